@@ -1,0 +1,67 @@
+import { create } from 'zustand';
+import { clearVenue } from '../device/device';
+import { clearSyncUrl } from '../device/endpoints';
+import { loadSessionState, saveSessionState } from './persistence';
+import type { PendingOrder, SessionState } from './sessionState';
+
+export interface SessionStore extends SessionState {
+  /** A field that is given without a value is cleared. */
+  setAuth(fields: Partial<SessionState>): void;
+  hasModule(code: string): boolean;
+  setPartySize(size: number): void;
+  upsertPendingOrder(order: PendingOrder): void;
+  removePendingOrder(clientGeneratedId: string): void;
+  logoutOperator(): void;
+  logoutDevice(): void;
+}
+
+const without = (orders: PendingOrder[], id: string) => orders.filter((order) => order.clientGeneratedId !== id);
+
+/** Who and where the terminal is. */
+export const useSessionStore = create<SessionStore>((set, get) => ({
+  pendingOrders: [],
+  partySize: 2,
+  syncStatus: 'connecting',
+  ...loadSessionState(),
+
+  setAuth(fields) {
+    const { user, role } = fields;
+    set(user?.id && role ? { ...fields, lastOperator: { id: user.id, role } } : fields);
+  },
+  hasModule: (code) => get().modules?.includes(code) ?? false,
+  setPartySize: (size) => set({ partySize: Math.max(1, size || 1) }),
+  upsertPendingOrder: (order) =>
+    set({ pendingOrders: [...without(get().pendingOrders, order.clientGeneratedId), order] }),
+  removePendingOrder: (id) => set({ pendingOrders: without(get().pendingOrders, id) }),
+
+  logoutOperator() {
+    set({
+      accessToken: undefined,
+      refreshToken: undefined,
+      user: undefined,
+      role: undefined,
+      area: undefined,
+      syncStatus: 'connecting',
+    });
+  },
+  logoutDevice() {
+    get().logoutOperator();
+    clearVenue();
+    clearSyncUrl();
+    set({
+      venueId: undefined,
+      organization: undefined,
+      modules: undefined,
+      lastOperator: undefined,
+      pendingOrders: [],
+    });
+  },
+}));
+
+useSessionStore.subscribe(saveSessionState);
+
+/** For stores that hold an operator's work: the next operator must not find it. */
+export const onOperatorLogout = (listener: () => void): (() => void) =>
+  useSessionStore.subscribe((state, previous) => {
+    if (previous.accessToken && !state.accessToken) listener();
+  });

@@ -1,0 +1,6 @@
+import { render } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { LocaleProvider } from '../core/i18n/LocaleProvider';
+
+/** Renders with the real catalogue: German, unless the test has stored another language. */
+export const renderScreen = (screen: ReactElement) => render(screen, { wrapper: LocaleProvider });
