@@ -12,8 +12,13 @@ import { watchOrder } from './kitchenDebts';
 /** By order: the payment that got no answer. Nothing else may be paid on that order until it is repeated. */
 const useUnsettledPayments = create<Record<string, ManualPaymentRequest | undefined>>(() => ({}));
 
-/** By order: the attempts that failed since its last recorded payment. Even an error answer may hide a success. */
-const failedAttempts = new Map<string, ManualPaymentRequest[]>();
+interface Attempts {
+  /** Those that failed since the order's last recorded payment. Even an error answer may hide a success. */
+  failed: ManualPaymentRequest[];
+  usedKeys: Set<string>;
+}
+
+const attemptsByOrder = new Map<string, Attempts>();
 
 export const useUnsettledPayment = (orderId: string | null): ManualPaymentRequest | undefined =>
   useUnsettledPayments((payments) => (orderId ? payments[orderId] : undefined));
@@ -33,31 +38,33 @@ export async function sendPayment(
   payment: ManualPaymentRequest,
 ): Promise<ManualPaymentAnswer | undefined> {
   const { orderId } = payment;
-  const failed = failedAttempts.get(orderId) ?? [];
-  const request = { ...payment, requestKey: keyFor(payment, failed) };
+  const attempts: Attempts = attemptsByOrder.get(orderId) ?? { failed: [], usedKeys: new Set() };
+  const request = { ...payment, requestKey: keyFor(payment, attempts) };
+  attempts.usedKeys.add(request.requestKey);
+  attemptsByOrder.set(orderId, attempts);
 
   watchOrder(orderId);
   try {
     const answer = await apiClient.payment.manual(token, request);
-    forgetPaymentAttempts(orderId);
+    attempts.failed = [];
+    setUnsettled(orderId, undefined);
     return answer;
   } catch (error) {
-    failedAttempts.set(orderId, [...failed, request]);
+    attempts.failed.push(request);
     setUnsettled(orderId, isErrorAnswer(error) ? undefined : request);
     throw error;
   }
 }
 
 export function forgetPaymentAttempts(orderId: string): void {
-  failedAttempts.delete(orderId);
+  attemptsByOrder.delete(orderId);
   setUnsettled(orderId, undefined);
 }
 
-function keyFor(payment: ManualPaymentRequest, failed: ManualPaymentRequest[]): string {
+function keyFor(payment: ManualPaymentRequest, { failed, usedKeys }: Attempts): string {
   const earlier = failed.find((attempt) => isSamePayment(attempt, payment));
   if (earlier) return earlier.requestKey;
-  const isTaken = failed.some((attempt) => attempt.requestKey === payment.requestKey);
-  return isTaken ? `${payment.requestKey}-${randomChars()}` : payment.requestKey;
+  return usedKeys.has(payment.requestKey) ? `${payment.requestKey}-${randomChars()}` : payment.requestKey;
 }
 
 const isSamePayment = (a: ManualPaymentRequest, b: ManualPaymentRequest) =>
@@ -75,6 +82,6 @@ function setUnsettled(orderId: string, request: ManualPaymentRequest | undefined
 }
 
 onOperatorLogout(() => {
-  failedAttempts.clear();
+  attemptsByOrder.clear();
   useUnsettledPayments.setState({}, true);
 });
