@@ -1,5 +1,5 @@
 import { buildSettings } from '../buildSettings';
-import { readHostText } from '../host/host';
+import { readHostAddress } from '../host/host';
 import { isStorageAvailable, readText, removeKey, writeText } from '../storage';
 import { trimmed } from '../values';
 
@@ -33,7 +33,7 @@ export function normalizeWsUrl(text: string): string {
 /** A stored address wins over the host's. When storage cannot be read, neither counts. */
 function configuredUrl(key: string, hostGlobal: '__API_URL' | '__PAY_URL'): string | undefined {
   if (!isStorageAvailable()) return undefined;
-  return normalizeHttpUrl(trimmed(readText(key)) ?? readHostText(hostGlobal) ?? '') || undefined;
+  return normalizeHttpUrl(trimmed(readText(key)) ?? readHostAddress(hostGlobal)) || undefined;
 }
 
 export const resolveApiUrl = (): string => configuredUrl(API_URL_KEY, '__API_URL') ?? buildSettings.defaultApiUrl;
@@ -82,6 +82,8 @@ export function clearSyncUrl(): void {
 export async function autoConfigureSyncUrl(endpoint?: string | null): Promise<boolean> {
   const base = normalizeHttpUrl(trimmed(endpoint) ?? '');
   if (!base || isSyncUrlManual() || !(await probeRealtimeEndpoint(base))) return false;
+  // Someone may have set one while the probe was under way.
+  if (isSyncUrlManual()) return false;
   writeText(SYNC_URL_KEY, syncUrlAt(base));
   removeKey(SYNC_URL_MANUAL_KEY);
   return true;

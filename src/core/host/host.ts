@@ -13,9 +13,15 @@ type TextGlobal =
   | '__ANALYTICS_KEY'
   | '__ANALYTICS_HOST';
 
+/** Put on the page by the error reporter of the desktop shell. */
+interface ErrorReportChannel {
+  sendEnvelope(report: string | Uint8Array): void;
+}
+
 interface HostPage extends Partial<Record<TextGlobal, unknown>> {
   __BROWSER_MODE?: unknown;
   velmora?: DesktopBridge;
+  __SENTRY_IPC__?: { 'sentry-ipc'?: ErrorReportChannel };
   Capacitor?: { isNativePlatform?(): boolean; getPlatform?(): string };
 }
 
@@ -23,6 +29,9 @@ const page = globalThis as HostPage;
 
 /** A page global without surrounding blanks; undefined unless it is a text that says something. */
 export const readHostText = (name: TextGlobal): string | undefined => trimmed(page[name]);
+
+/** An address may also be given as a URL object; empty when there is none. */
+export const readHostAddress = (name: '__API_URL' | '__PAY_URL'): string => String(page[name] ?? '');
 
 export const isBrowserMode = (): boolean => page.__BROWSER_MODE === true;
 
@@ -34,6 +43,8 @@ export function setBridgeOutbox(outbox: Outbox): void {
 }
 
 export const isDesktopShell = (): boolean => /electron/i.test(globalThis.navigator?.userAgent ?? '');
+
+export const getErrorReportChannel = (): ErrorReportChannel | undefined => page.__SENTRY_IPC__?.['sentry-ipc'];
 
 export const isMobileShell = (): boolean => Boolean(page.Capacitor);
 

@@ -10,7 +10,8 @@ export function formatMoney(amount: number, currency = 'EUR', locale = 'de-DE'):
     format = new Intl.NumberFormat(locale, { style: 'currency', currency });
     formats.set(key, format);
   }
-  return format.format(amount || 0);
+  // What is left of a subtraction must not read "-0,00 €".
+  return format.format(Math.abs(amount) >= 0.005 ? amount : 0);
 }
 
 /** A surcharge or a reduction: "+1,50 €", "-0,50 €". */

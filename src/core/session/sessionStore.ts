@@ -1,6 +1,8 @@
 import { create } from 'zustand';
 import { clearVenue } from '../device/device';
 import { clearSyncUrl } from '../device/endpoints';
+import { forgetAutoClockCredentials } from '../offline/autoClock';
+import { resetAnalytics } from '../telemetry/analytics';
 import { loadSessionState, saveSessionState } from './persistence';
 import type { PendingOrder, SessionState } from './sessionState';
 
@@ -35,6 +37,8 @@ export const useSessionStore = create<SessionStore>((set, get) => ({
   removePendingOrder: (id) => set({ pendingOrders: without(get().pendingOrders, id) }),
 
   logoutOperator() {
+    forgetAutoClockCredentials();
+    resetAnalytics();
     set({
       accessToken: undefined,
       refreshToken: undefined,

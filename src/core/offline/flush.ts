@@ -1,0 +1,37 @@
+/** A first-in-first-out queue of requests that wait for the server. */
+interface ReplayQueue<Entry extends { id: string }> {
+  /** The oldest entry, read afresh: entries may arrive while a request is under way. */
+  first(): Entry | undefined | Promise<Entry | undefined>;
+  send(entry: Entry): Promise<unknown>;
+  remove(entry: Entry): void;
+  /** Whether this failure is final. After any other the entry stays first and the flush ends. */
+  shouldDrop(failure: unknown, entry: Entry): boolean;
+}
+
+/** The flush of a queue: sends its entries in order and never fails. Calls made while it runs share it. */
+export function createFlush<Entry extends { id: string }>(queue: ReplayQueue<Entry>): () => Promise<void> {
+  let running: Promise<void> | undefined;
+
+  async function replay(): Promise<void> {
+    // Storage that refuses the removal would have the same entry sent without end.
+    const sentIds = new Set<string>();
+    for (let entry = await queue.first(); entry && !sentIds.has(entry.id); entry = await queue.first()) {
+      sentIds.add(entry.id);
+      try {
+        await queue.send(entry);
+      } catch (failure) {
+        if (!queue.shouldDrop(failure, entry)) return;
+      }
+      queue.remove(entry);
+    }
+  }
+
+  return () => {
+    running ??= replay()
+      .catch(() => {})
+      .finally(() => {
+        running = undefined;
+      });
+    return running;
+  };
+}

@@ -1,0 +1,99 @@
+// Stamps that could not be delivered wait here, and are booked later at the time they were made.
+
+import { apiClient } from '../api/client';
+import { isErrorAnswer } from '../api/errors';
+import type { ClockDirection, StampAction } from '../api/timeclock';
+import { randomChars, randomUuid } from '../ids';
+import { seal, UnreadableSecretError, unseal } from '../secrets/secrets';
+import { readJson, writeJson } from '../storage';
+import { asText } from '../values';
+import { createFlush } from './flush';
+
+const STORAGE_KEY = 'pos.timeclock.outbox';
+const TOO_MANY_REQUESTS = 429;
+
+export interface TimeClockOutboxEntry {
+  id: string;
+  venueId: string;
+  sealedPin?: string;
+  /** Read, but never written. */
+  pin?: string;
+  at: string;
+  /** An entry without one is a clock toggle. */
+  action?: StampAction;
+  direction?: ClockDirection;
+}
+
+type StampDetails = Pick<TimeClockOutboxEntry, 'venueId' | 'at' | 'action' | 'direction'>;
+
+function readQueue(): TimeClockOutboxEntry[] {
+  const stored = readJson(STORAGE_KEY);
+  return Array.isArray(stored) ? stored.filter((entry) => asText(entry?.id)) : [];
+}
+
+// Sealing takes a moment, and not always the same: each stamp waits for the one before it.
+let lastAppend: Promise<unknown> = Promise.resolve();
+let beingSealed = 0;
+
+async function sealAndStore(pin: string, details: StampDetails): Promise<boolean> {
+  try {
+    const sealedPin = await seal(pin);
+    const id = randomUuid() ?? `st-${Date.now()}-${randomChars()}`;
+    return writeJson(STORAGE_KEY, [...readQueue(), { id, sealedPin, ...details }]);
+  } catch (failure) {
+    console.error('[timeclock] A stamp could not be queued.', failure);
+    return false;
+  } finally {
+    beingSealed--;
+  }
+}
+
+function append(pin: string, details: StampDetails): Promise<boolean> {
+  beingSealed++;
+  const isStored = lastAppend.then(() => sealAndStore(pin, details));
+  lastAppend = isStored;
+  return isStored;
+}
+
+/** Answers whether the device has kept the stamp; never fails. */
+export const queueTimeClockStamp = (venueId: string, pin: string, at: string, action: StampAction): Promise<boolean> =>
+  append(pin, { venueId, at, action, direction: action === 'in' || action === 'out' ? action : undefined });
+
+/** Answers whether the device has kept the stamp; never fails. */
+export const queueTimeClockToggle = (
+  venueId: string,
+  pin: string,
+  at: string,
+  direction: ClockDirection,
+): Promise<boolean> => append(pin, { venueId, at, direction });
+
+export const countTimeClockOutbox = (): number => readQueue().length + beingSealed;
+
+async function send({ venueId, sealedPin = '', pin: clearPin, at, action, direction }: TimeClockOutboxEntry) {
+  const pin = clearPin ?? (await unseal(sealedPin));
+  if (action) await apiClient.timeclock.stamp(venueId, pin, action, at);
+  else await apiClient.timeclock.toggle(venueId, pin, at, direction);
+}
+
+function shouldDrop(failure: unknown, { at }: TimeClockOutboxEntry): boolean {
+  if (failure instanceof UnreadableSecretError) {
+    console.error(`[timeclock] The stamp of ${at} is dropped: its PIN can no longer be opened.`);
+    return true;
+  }
+  // "Try later" is no refusal: dropping that stamp would lose working time.
+  return (
+    isErrorAnswer(failure) && failure.status >= 400 && failure.status < 500 && failure.status !== TOO_MANY_REQUESTS
+  );
+}
+
+function remove({ id }: TimeClockOutboxEntry): void {
+  const others = readQueue().filter((entry) => entry.id !== id);
+  writeJson(STORAGE_KEY, others);
+}
+
+export const flushTimeClockOutbox = createFlush({
+  first: () => lastAppend.then(() => readQueue()[0]),
+  send,
+  remove,
+  shouldDrop,
+});

@@ -1,0 +1,44 @@
+const DEPTH_LIMIT = 8;
+
+/** Personal, payment and fiscal-signature fields: their values never leave the terminal. */
+export const REDACTED_PROPERTY_KEYS: ReadonlySet<string> = new Set([
+  'email',
+  'phone',
+  'iban',
+  'pin',
+  'password',
+  'name',
+  'firstName',
+  'lastName',
+  'guestName',
+  'tseSignature',
+  'tseStartSignature',
+  'tseEndSignature',
+  'tseSerial',
+  'sigKey',
+  'stripeConnectAccountId',
+  'stripeCustomerId',
+  'stripeSubId',
+  'stripeSubItemId',
+  'stripePaymentIntentId',
+  'stripeChargeId',
+  'stripeCouponId',
+  'stripeInvoiceId',
+]);
+
+function redactValue(value: unknown, depth: number): unknown {
+  if (depth > DEPTH_LIMIT) return '[deep]';
+  if (Array.isArray(value)) return value.map((element) => redactValue(element, depth + 1));
+  return typeof value === 'object' && value !== null ? redactRecord(value, depth) : value;
+}
+
+const redactRecord = (record: object, depth: number): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries(record).map(([key, value]) => [
+      key,
+      REDACTED_PROPERTY_KEYS.has(key) ? '[redacted]' : redactValue(value, depth + 1),
+    ]),
+  );
+
+export const redactProperties = (properties: Record<string, unknown>): Record<string, unknown> =>
+  redactRecord(properties, 0);
