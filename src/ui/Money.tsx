@@ -4,3 +4,16 @@ import { formatMoney } from '../core/money/cents';
 export function Money({ amount }: { amount: number }) {
   return <bdi className="money">{formatMoney(amount)}</bdi>;
 }
+
+/** A sentence around an amount: `<MoneyText amount={5} text={(amount) => t('…', { amount })} />`. */
+export function MoneyText({ amount, text }: { amount: number; text: (formatted: string) => string }) {
+  const formatted = formatMoney(amount);
+  const [before, after] = text(formatted).split(formatted);
+  return (
+    <span>
+      {before}
+      <Money amount={amount} />
+      {after}
+    </span>
+  );
+}
