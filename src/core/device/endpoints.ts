@@ -19,6 +19,9 @@ export const hasHttpScheme = (address: string): boolean => /^https?:\/\//i.test(
 /** An address as it is shown to people. */
 export const withoutScheme = (address: string): string => address.replace(/^[a-z]+:\/\//i, '');
 
+/** For the screens on which addresses are entered: anything but the usual scheme stays in sight. */
+export const withoutHttpScheme = (address: string): string => address.replace(/^https?:\/\//, '');
+
 export function normalizeHttpUrl(text: string): string {
   const address = tidy(text);
   return address === '' || hasHttpScheme(address) ? address : `https://${address}`;
