@@ -4,7 +4,7 @@ import { sum } from '../../core/money/cents';
 import type { DiscountResult } from '../../core/money/discount';
 import { type TaxBucket, unroundedTax } from '../../core/money/tax';
 import { type DiscountDraft, hasManagerPin, tryApplyDiscount } from './discountDraft';
-import { type CheckoutLine, lineGross, taxBucketsByRate } from './lines';
+import { type CheckoutLine, isPlainLineOf, lineGross, taxBucketsByRate } from './lines';
 
 export interface Cart {
   lines: CheckoutLine[];
@@ -12,6 +12,10 @@ export interface Cart {
 }
 
 export const itemCount = ({ lines }: Cart): number => sum(lines.map((line) => line.quantity));
+
+/** The count on a product's tile. */
+export const plainQuantityOf = ({ lines }: Cart, productId: string): number =>
+  lines.reduce((count, line) => (isPlainLineOf(line, productId) ? count + line.quantity : count), 0);
 
 export const subtotal = ({ lines }: Cart): number => sum(lines.map(lineGross));
 
