@@ -24,11 +24,11 @@ export interface CancelOrderRequest extends Approval {
 /** Changes to booked orders that may need a manager's approval. */
 export const operations = {
   split: (token: string, orderId: string, request: SplitOrderRequest) =>
-    post<{ childOrderIds: string[] }>(path`/pos/orders/${orderId}/split`, request, token),
+    post<{ childOrderIds?: string[] } | undefined>(path`/pos/orders/${orderId}/split`, request, token),
   merge: (token: string, request: MergeOrdersRequest) =>
-    post<{ mergedSourceIds: string[] }>('/pos/orders/merge', request, token),
+    post<{ mergedSourceIds?: string[] } | undefined>('/pos/orders/merge', request, token),
   moveItems: (token: string, orderId: string, request: MoveItemsRequest) =>
-    post<{ movedItemIds: string[] }>(path`/pos/orders/${orderId}/move-items`, request, token),
+    post<{ movedItemIds?: string[] } | undefined>(path`/pos/orders/${orderId}/move-items`, request, token),
   cancelOverride: (token: string, orderId: string, request: CancelOrderRequest) =>
     post(path`/pos/orders/${orderId}/cancel-override`, request, token),
 };
