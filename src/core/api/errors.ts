@@ -35,9 +35,12 @@ export function markTransportFailure(failure: unknown): void {
 /** The connection failed before any answer came. Not a time-out, not an answer that could not be read. */
 export const isTransportFailure = (failure: unknown): boolean => isRecord(failure) && transportFailures.has(failure);
 
-/** The server has said no, with a status. After any other failure nobody knows whether the request took effect. */
+/** An answer has come, with a status outside 200 to 299. */
 export const isErrorAnswer = (failure: unknown): failure is ApiError =>
   failure instanceof ApiError && failure.status > 0;
+
+/** The request has certainly had no effect. A gateway's 5xx says as little about that as no answer does. */
+export const isRefusal = (failure: unknown): failure is ApiError => isErrorAnswer(failure) && failure.status < 500;
 
 /** The server is unreachable: worth trying again later. */
 export function isNetworkError(failure: unknown): boolean {

@@ -1,0 +1,82 @@
+import type { OrderItem } from '../../core/api/orders';
+import { fromCents, sum } from '../../core/money/cents';
+import type { CashingDecision } from '../cashing/cashingRule';
+import { useLineStore } from '../lines/lineStore';
+import { discountAmount, discountedTax, itemCount, subtotal } from '../lines/lineTotals';
+import { BonBar } from '../order-panel/BonBar';
+import { OrderPanel } from '../order-panel/OrderPanel';
+import type { PayTile } from '../payment/payTiles';
+import { amountDue, bookedTax } from '../sale/openOrder';
+import { currentOrder, currentOrderId, getSale, openDialog, setSale, useSaleStore } from '../sale/saleStore';
+import type { Till } from '../sale/step';
+import { openPayment, openSplitBill } from '../sale/waysToPay';
+import type { Seat } from './CheckoutHead';
+
+interface BillProps extends Seat {
+  till: Till;
+  cashing: CashingDecision;
+  panelShown: boolean;
+  onPanelShown: (shown: boolean) => void;
+}
+
+const NOTHING_BOOKED: OrderItem[] = [];
+
+const openActions = () => openDialog({ kind: 'actions' });
+const editLine = (lineId: string) => openDialog({ kind: 'lineNote', lineId });
+const setPayMethod = (payMethod: PayTile) => setSale({ payMethod });
+
+function askToCancel(item: OrderItem): void {
+  const orderId = currentOrderId(getSale());
+  if (orderId) openDialog({ kind: 'cancelItem', orderId, itemId: item.id });
+}
+
+/** The booked items and the lines with their totals: as the panel, or folded into the bon bar. */
+export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelShown }: BillProps) {
+  const cart = useLineStore();
+  const order = useSaleStore(currentOrder);
+  const payMethod = useSaleStore((sale) => sale.payMethod);
+  const busy = useSaleStore((sale) => sale.busy);
+
+  const booked = order?.bookedItems ?? NOTHING_BOOKED;
+  const due = amountDue(order, cart);
+
+  if (!panelShown) {
+    return (
+      <BonBar
+        itemCount={itemCount(cart) + sum(booked.map((item) => item.quantity))}
+        total={due}
+        onOpen={() => onPanelShown(true)}
+        onCheckout={() => openPayment(till)}
+      />
+    );
+  }
+
+  const gross = fromCents(order?.totalCents ?? 0) + subtotal(cart);
+  return (
+    <OrderPanel
+      tableName={tableName}
+      staffName={staffName}
+      booked={booked}
+      lines={cart.lines}
+      activeLineId={cart.activeLineId}
+      subtotal={gross}
+      tax={bookedTax(booked) + discountedTax(cart)}
+      total={due}
+      discountAmount={discountAmount(cart)}
+      grossBeforeDiscount={gross}
+      payMethod={payMethod}
+      cashingBlocked={!cashing.allowed}
+      cashingReason={cashing.reason}
+      busy={busy}
+      onCollapse={() => onPanelShown(false)}
+      onTableActions={openActions}
+      onPickLine={cart.setActiveLine}
+      onRemoveLine={cart.removeLine}
+      onEditLine={editLine}
+      onCancelBooked={askToCancel}
+      onPayMethod={setPayMethod}
+      onSplit={() => openSplitBill(till)}
+      onCheckout={() => openPayment(till)}
+    />
+  );
+}

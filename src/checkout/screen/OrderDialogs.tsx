@@ -1,0 +1,137 @@
+import { useSessionStore } from '../../core/session/sessionStore';
+import { useLineStore } from '../lines/lineStore';
+import { itemCount } from '../lines/lineTotals';
+import type { ManagerPinGate } from '../manager-pin/useManagerPinGate';
+import type { OpenTableEntry } from '../open-tables/openTables';
+import { OrderOpsDialog } from '../order-ops/OrderOpsDialog';
+import { endSale } from '../sale/followOrders';
+import { amountDue } from '../sale/openOrder';
+import { finishVoucherPayment } from '../sale/payStep';
+import { type CheckoutDialog, closeDialog, currentOrder, setDialogBusy, useSaleStore } from '../sale/saleStore';
+import type { Till } from '../sale/step';
+import { cancelBookedItem, dropCancelledOrder, leaveTable, switchTable, transferOrder } from '../sale/tableActions';
+import { SplitBillScreen } from '../split-bill/SplitBillScreen';
+import { StaffTransferDialog } from '../staff/StaffTransferDialog';
+import { GuestCountDialog } from '../table-dialogs/GuestCountDialog';
+import { ReasonDialog } from '../table-dialogs/ReasonDialog';
+import { SwitchTableDialog } from '../table-dialogs/SwitchTableDialog';
+import { VoucherPayDialog } from '../voucher/VoucherPayDialog';
+import { CheckoutActions } from './CheckoutActions';
+
+interface OrderDialogsProps {
+  dialog: CheckoutDialog;
+  till: Till;
+  runOp: ManagerPinGate['runOp'];
+  feedEntry: OpenTableEntry | undefined;
+}
+
+/** The dialogs about the table and its booked order. */
+export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsProps) {
+  const { t, token, venueId } = till;
+  const cart = useLineStore();
+  const order = useSaleStore(currentOrder);
+  const busy = useSaleStore((sale) => sale.busy);
+
+  function closeAndRefresh() {
+    closeDialog();
+    till.refreshTables();
+  }
+
+  switch (dialog.kind) {
+    case 'actions':
+      return <CheckoutActions till={till} />;
+    case 'guestCount':
+      return (
+        <GuestCountDialog
+          value={useSessionStore.getState().partySize}
+          onCancel={closeDialog}
+          onConfirm={(guests) => {
+            useSessionStore.getState().setPartySize(guests);
+            closeDialog();
+          }}
+        />
+      );
+    case 'switchTable':
+      return (
+        <SwitchTableDialog
+          itemCount={itemCount(cart)}
+          targetName={dialog.target?.name ?? t('suite.kasse.counter')}
+          onCancel={closeDialog}
+          onKeep={() => switchTable(dialog.target, 'keep')}
+          onDiscard={() => switchTable(dialog.target, 'discard')}
+        />
+      );
+    case 'cancelItem':
+      return (
+        <ReasonDialog
+          title={t('suite.kasse.cancelItem')}
+          label={t('suite.kasse.cancelReasonPrompt')}
+          confirmLabel={t('suite.kasse.confirm')}
+          busy={busy}
+          onCancel={closeDialog}
+          onConfirm={(reason) => cancelBookedItem(till, dialog.orderId, dialog.itemId, reason)}
+        />
+      );
+    case 'transfer':
+      return (
+        <StaffTransferDialog
+          token={token}
+          venueId={venueId}
+          currentStaffId={feedEntry?.servingStaffId ?? null}
+          onClose={closeDialog}
+          onConfirm={(staffId, reason) => transferOrder(till, dialog.orderId, staffId, reason ?? undefined)}
+        />
+      );
+    case 'orderOps':
+      return (
+        <OrderOpsDialog
+          token={token}
+          venueId={venueId}
+          orderId={dialog.orderId}
+          orderNumber={feedEntry?.name ?? ''}
+          items={order?.id === dialog.orderId ? order.bookedItems : []}
+          initialView={dialog.view}
+          runOp={runOp}
+          onBusyChange={setDialogBusy}
+          onSplitDone={() => {
+            leaveTable();
+            closeAndRefresh();
+          }}
+          onMergeDone={closeAndRefresh}
+          onMoveDone={closeAndRefresh}
+          onCancelDone={() => {
+            closeDialog();
+            dropCancelledOrder(till, dialog.orderId);
+          }}
+          onClose={closeDialog}
+        />
+      );
+    case 'splitBill':
+      return (
+        <SplitBillScreen
+          orderId={dialog.orderId}
+          accessToken={token}
+          onBusyChange={setDialogBusy}
+          onAllPaid={() => {
+            closeDialog();
+            return endSale(till, dialog.orderId);
+          }}
+          onClose={closeAndRefresh}
+        />
+      );
+    case 'voucher':
+      return (
+        <VoucherPayDialog
+          token={token}
+          orderId={dialog.orderId}
+          openAmount={amountDue(order, cart)}
+          staffId={till.staffId}
+          onBusyChange={setDialogBusy}
+          onRedeemed={(amount, answer) => finishVoucherPayment(till, amount, answer)}
+          onCancel={closeDialog}
+        />
+      );
+    default:
+      return null;
+  }
+}
