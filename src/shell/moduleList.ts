@@ -1,0 +1,20 @@
+import type { ComponentType } from 'react';
+import { CheckoutScreen } from '../checkout/CheckoutScreen';
+import type { VenueModuleCode } from '../core/api/auth';
+import type { SuiteModuleId } from '../core/navigation/moduleStore';
+
+export interface ModuleDescriptor {
+  id: SuiteModuleId;
+  /** Names the texts below `suite.modules`. */
+  i18nKey: 'tische' | 'kasse' | 'timeclock' | 'kitchen';
+  /** An emoji. */
+  icon: string;
+  Component: ComponentType;
+  /** The module is offered only where the venue has booked this. */
+  requiresModule?: VenueModuleCode;
+}
+
+/** In the order of the launcher. */
+export const moduleList: readonly ModuleDescriptor[] = [
+  { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: CheckoutScreen },
+];

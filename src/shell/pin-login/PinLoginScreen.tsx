@@ -1,0 +1,51 @@
+import './PinLoginScreen.css';
+import { useState } from 'react';
+import { getVenueId } from '../../core/device/device';
+import { useTranslator } from '../../core/i18n/translator';
+import { LoginMark } from '../brand/SuiteBrand';
+import { SignInError, SignInPage } from '../sign-in/SignInPage';
+import { DeviceSignOut } from './DeviceSignOut';
+import { PinPad } from './PinPad';
+import type { PinArea } from './pinRules';
+import { usePinLogin } from './usePinLogin';
+import { VenueBindingScreen } from './VenueBindingScreen';
+
+/** Signs in against the venue that the device itself knows, never against any other. */
+export function PinLoginScreen() {
+  const [venueId] = useState(getVenueId);
+  return venueId ? <VenueLogin venueId={venueId} /> : <VenueBindingScreen />;
+}
+
+function VenueLogin({ venueId }: { venueId: string }) {
+  const t = useTranslator();
+  const login = usePinLogin(venueId);
+
+  return (
+    <SignInPage className={login.area ? 'pin-login with-pad' : 'pin-login'}>
+      <header className="pin-head">
+        <LoginMark size={64} />
+        <h1>{t('termPinLogin.title')}</h1>
+      </header>
+      {!login.area && <AreaChooser onChoose={login.chooseArea} />}
+      <SignInError text={login.errorText} />
+      {login.area && <PinPad login={login} />}
+      <DeviceSignOut />
+    </SignInPage>
+  );
+}
+
+function AreaChooser({ onChoose }: { onChoose: (area: PinArea) => void }) {
+  const t = useTranslator();
+
+  return (
+    <div className="pin-areas" role="group" aria-label={t('termPinLogin.chooseArea')}>
+      <p className="pos-login-muted">{t('termPinLogin.chooseArea')}</p>
+      <button type="button" className="btn" onClick={() => onChoose('personal')}>
+        {t('termPinLogin.areaRestaurant')}
+      </button>
+      <button type="button" className="btn" onClick={() => onChoose('hotel')}>
+        {t('termPinLogin.areaHotel')}
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { exitApp, onHardwareBack } from '../../core/host/mobile';
+import { runBackHandler } from '../../core/navigation/backHandler';
+import { type SuiteModuleId, useModuleStore } from '../../core/navigation/moduleStore';
+import { useRailStore } from '../../core/navigation/railStore';
+import { setProductImagesPref, useProductImagesPref } from '../../core/preferences/switches';
+
+export type SuiteFrame = ReturnType<typeof useSuiteFrame>;
+
+/** What is open around the active module, and the ways to leave it. */
+export function useSuiteFrame() {
+  const [isSettingsOpen, setIsSettingsOpen] = useState(false);
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const productImages = useProductImagesPref();
+
+  /** One step back: the settings, what the module has open, the module. False when only the launcher is left. */
+  function goBack(): boolean {
+    if (isSettingsOpen) {
+      setIsSettingsOpen(false);
+      return true;
+    }
+    const { activeModuleId, setActiveModuleId } = useModuleStore.getState();
+    if (!activeModuleId) return false;
+    if (!runBackHandler()) setActiveModuleId(null);
+    return true;
+  }
+
+  const handleHardwareBack = useEffectEvent(() => {
+    if (!goBack()) exitApp();
+  });
+  useEffect(() => onHardwareBack(() => handleHardwareBack()), []);
+
+  return {
+    isSettingsOpen,
+    isMenuOpen,
+    productImages,
+    goBack,
+    /** Null chooses the launcher. */
+    chooseFromRail(id: SuiteModuleId | null) {
+      setIsMenuOpen(false);
+      setIsSettingsOpen(false);
+      useRailStore.getState().clearSearch();
+      useModuleStore.getState().setActiveModuleId(id);
+    },
+    openSettings() {
+      setIsMenuOpen(false);
+      setIsSettingsOpen(true);
+    },
+    closeSettings: () => setIsSettingsOpen(false),
+    toggleMenu: () => setIsMenuOpen(!isMenuOpen),
+    closeMenu: () => setIsMenuOpen(false),
+    toggleProductImages: () => setProductImagesPref(!productImages),
+  };
+}
