@@ -97,7 +97,7 @@ export function PayView(props: PayViewProps) {
       ) : (
         <fieldset className="pay-section" disabled={isLocked}>
           {method === 'CARD' && <p className="pay-hint">{t('suite.kasse.cardHint')}</p>}
-          {method === 'QR' && !props.hasUnbookedLines && (
+          {method === 'QR' && !(tableQrToken && props.hasUnbookedLines) && (
             <PayAtTableQr
               accessToken={accessToken}
               venueId={venueId}
