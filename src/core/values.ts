@@ -11,3 +11,7 @@ export const trimmed = (value: unknown): string | undefined => asText(value)?.tr
 /** What a failure says of itself. */
 export const messageOf = (failure: unknown): string =>
   (isRecord(failure) ? asText(failure.message) : undefined) ?? String(failure);
+
+/** The message of a failure that carries one; undefined for any other. */
+export const ownMessageOf = (failure: unknown): string | undefined =>
+  isRecord(failure) ? trimmed(failure.message) : undefined;

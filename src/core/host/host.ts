@@ -1,6 +1,6 @@
 // The only file that touches what the host puts on the page.
 
-import { trimmed } from '../values';
+import { asText, trimmed } from '../values';
 import type { DesktopBridge, Outbox } from './bridge';
 
 type TextGlobal =
@@ -32,6 +32,9 @@ export const readHostText = (name: TextGlobal): string | undefined => trimmed(pa
 
 /** An address may also be given as a URL object; empty when there is none. */
 export const readHostAddress = (name: '__API_URL' | '__PAY_URL'): string => String(page[name] ?? '');
+
+/** A page global exactly as the host wrote it; undefined unless it is a text. */
+export const readRawHostText = (name: TextGlobal): string | undefined => asText(page[name]);
 
 export const isBrowserMode = (): boolean => page.__BROWSER_MODE === true;
 

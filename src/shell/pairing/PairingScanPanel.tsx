@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { reloadPage } from '../../core/host/host';
+import { applyPairingCode } from './pairing';
+import { canScanQr } from './qrDetector';
+import { useQrScan } from './useQrScan';
+import './PairingScanPanel.css';
+
+export function PairingScanPanel() {
+  const [isOpen, setIsOpen] = useState(false);
+  const [pastedCode, setPastedCode] = useState('');
+  const [message, setMessage] = useState<string>();
+  const { isScanning, videoRef, startQrScan, stopQrScan } = useQrScan({
+    onCode: pair,
+    onCameraFailure: () => setMessage('Kamera nicht verfügbar — Code einfügen.'),
+  });
+
+  async function pair(code: string): Promise<boolean> {
+    if (!(await applyPairingCode(code))) return false;
+    stopQrScan();
+    reloadPage();
+    return true;
+  }
+
+  async function pairWithPastedCode() {
+    setMessage(undefined);
+    if (!(await pair(pastedCode))) setMessage('Ungültiger Kopplungs-Code.');
+  }
+
+  function scan() {
+    setMessage(undefined);
+    if (canScanQr()) startQrScan();
+    else setMessage('QR-Scan auf diesem Gerät nicht verfügbar — Code einfügen.');
+  }
+
+  function close() {
+    // The camera may still be waiting for its permission.
+    stopQrScan();
+    setMessage(undefined);
+    setIsOpen(false);
+  }
+
+  if (!isOpen) {
+    return (
+      <button type="button" className="link" lang="de" dir="ltr" onClick={() => setIsOpen(true)}>
+        📷 Kasse koppeln
+      </button>
+    );
+  }
+
+  return (
+    <section className="pairing-scan" lang="de" dir="ltr">
+      <h2>Kasse koppeln</h2>
+      {isScanning ? (
+        <>
+          <video ref={videoRef} playsInline muted />
+          <button type="button" className="link" onClick={stopQrScan}>
+            Scan abbrechen
+          </button>
+        </>
+      ) : (
+        <>
+          <button type="button" className="btn" onClick={scan}>
+            QR scannen
+          </button>
+          <label className="field">
+            <span>… oder Kopplungs-Code einfügen</span>
+            <textarea
+              rows={3}
+              placeholder='{"apiUrl":"http://192.168.1.10:4900", …}'
+              autoCapitalize="off"
+              spellCheck={false}
+              value={pastedCode}
+              onChange={(event) => setPastedCode(event.target.value)}
+            />
+          </label>
+          <div className="pairing-scan-actions">
+            <button type="button" className="btn" disabled={!pastedCode.trim()} onClick={pairWithPastedCode}>
+              Koppeln
+            </button>
+            <button type="button" className="link" onClick={close}>
+              Schließen
+            </button>
+          </div>
+        </>
+      )}
+      {message && (
+        <p className="alert" role="alert">
+          {message}
+        </p>
+      )}
+    </section>
+  );
+}
