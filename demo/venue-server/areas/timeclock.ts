@@ -1,0 +1,25 @@
+import type { ToggleAnswer } from '../../../src/core/api/timeclock';
+import { type Call, findVenue, route } from '../http/route';
+import { identifyStaff, type Operator } from '../rules/access';
+import { isOnShift, stamp } from '../rules/timeClock';
+
+function stamping({ suite, body }: Call): Operator {
+  const venue = findVenue(suite, body.text('venueId'));
+  return { venue, staff: identifyStaff(venue, body.text('pin')) };
+}
+
+export const timeclockRoutes = {
+  'timeclock.toggle': route('POST', '/hr/time/clock-toggle-pin', (call) => {
+    const { venue, staff } = stamping(call);
+    const opposite = isOnShift(venue, staff.id) ? 'out' : 'in';
+    const direction = call.body.has('direction') ? call.body.oneOf('direction', ['in', 'out']) : opposite;
+    const { at, noop } = stamp(venue, staff.id, direction, call.body.optional('instant', 'at'));
+    return { staffName: staff.name, at, noop } satisfies ToggleAnswer;
+  }),
+
+  'timeclock.stamp': route('POST', '/hr/time/terminal/stamp', (call) => {
+    const { venue, staff } = stamping(call);
+    const action = call.body.oneOf('action', ['in', 'break-start', 'break-end', 'out']);
+    return stamp(venue, staff.id, action, call.body.optional('instant', 'at'));
+  }),
+};

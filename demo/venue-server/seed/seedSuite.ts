@@ -1,0 +1,70 @@
+import type { CashingMode } from '../../../src/core/api/tables';
+import { addNote } from '../actions';
+import { hashOf } from '../rules/secrets';
+import type { Staff, Stay, Suite, Venue } from '../state';
+import { seedFloorPlans } from './floorPlans';
+import { seedMenu } from './menu';
+import { seedOpenOrders } from './openOrders';
+import { ACCOUNTS, DAILY_NOTES, HOTEL_STAFF, STAFF, STAYS, VENUES, VOUCHERS } from './world';
+
+const DAY_MS = 86_400_000;
+
+export interface SeedOptions {
+  /** Tables 1, 3, 5, 6 and 8 have an order. Default: none has. */
+  openOrders?: boolean;
+  /** The mixed venue has two notes. Default: none. */
+  dailyNotes?: boolean;
+  /** Default: the card as it is, 60 products. */
+  productCount?: number;
+  /** From the closing payment to the fiscal signature. Default: 500. */
+  signatureDelayMs?: Venue['signatureDelayMs'];
+  /** Default: 'OPEN'. */
+  cashingMode?: CashingMode;
+}
+
+export const seedSuite = (options: SeedOptions): Suite => ({
+  accounts: Object.values(ACCOUNTS).map(({ password, ...account }) => ({ ...account, passwordHash: hashOf(password) })),
+  venues: Object.values(VENUES).map((venue) => seedVenue(venue, options)),
+  manifest: { version: '1.0.0', apkUrl: 'https://download.suite.example/pos-1.0.0.apk' },
+});
+
+const seedStaff = (people: Record<string, Omit<Staff, 'pinHash'> & { pin: string }>): Staff[] =>
+  Object.values(people).map(({ pin, ...staff }) => ({ ...staff, pinHash: hashOf(pin) }));
+
+const dayFromToday = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10);
+
+const seedStays = (): Stay[] =>
+  Object.values(STAYS).map((stay) => ({ ...stay, checkIn: dayFromToday(-1), checkOut: dayFromToday(2) }));
+
+function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOptions): Venue {
+  const modules = [...seed.modules];
+  const hasRestaurant = modules.includes('restaurant-core');
+  const hasHotel = modules.includes('hotel-core');
+  const venue: Venue = {
+    ...seed,
+    modules,
+    settings: { receipt: { footerLines: ['Vielen Dank für Ihren Besuch!'], showTaxBreakdown: true } },
+    cashingMode: options.cashingMode ?? 'OPEN',
+    signatureDelayMs: options.signatureDelayMs ?? 500,
+    staff: hasRestaurant ? seedStaff(STAFF) : [],
+    hotelStaff: hasHotel ? seedStaff(HOTEL_STAFF) : [],
+    wrongPins: 0,
+    menu: seedMenu(hasRestaurant ? options.productCount : 0),
+    floorPlans: hasRestaurant ? seedFloorPlans() : [],
+    stays: hasHotel ? seedStays() : [],
+    books: {
+      orders: [],
+      payments: [],
+      vouchers: structuredClone(Object.values(VOUCHERS)),
+      timeEntries: [],
+      stamps: [],
+      terminals: [],
+      notes: [],
+    },
+    // Nobody listens before the realtime channel is attached.
+    announce() {},
+  };
+  if (options.openOrders && hasRestaurant) seedOpenOrders(venue);
+  if (options.dailyNotes && seed === VENUES.mixed) for (const note of Object.values(DAILY_NOTES)) addNote(venue, note);
+  return venue;
+}
