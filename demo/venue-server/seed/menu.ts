@@ -20,8 +20,8 @@ export const CATEGORIES = {
 
 type Particulars = Partial<MenuProduct>;
 
-const food: Particulars = { effectiveTaxClass: 'REDUCED_TAKEAWAY', printStation: 'kueche' };
-const drink: Particulars = { effectiveTaxClass: 'ALWAYS_STANDARD', printStation: 'bar' };
+const food: Particulars = { effectiveTaxClass: 'REDUCED_TAKEAWAY', printStation: 'Küche' };
+const drink: Particulars = { effectiveTaxClass: 'ALWAYS_STANDARD', printStation: 'Bar' };
 const grocery: Particulars = { effectiveTaxClass: 'ALWAYS_REDUCED', taxRate: REDUCED_VAT_RATE };
 
 const shelf =
