@@ -14,7 +14,9 @@ import { runStep, type Till } from './step';
 const hasUnsettledPayment = () => getUnsettledPayment(currentOrderId(getSale())) !== undefined;
 
 export function openPayment(till: Till): void {
-  setSale({ isPaymentOpen: true, payResult: null });
+  // What was said of the last sale must not be read as a word on this one.
+  const message = hasUnsettledPayment() ? till.t('suite.kasse.paymentRetry') : null;
+  setSale({ isPaymentOpen: true, payResult: null, message });
   choosePayMethod(till, getSale().payMethod);
 }
 
