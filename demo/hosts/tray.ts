@@ -1,8 +1,11 @@
-// What a host shows of itself: a tab at the window's upper edge that unfolds. Its shadow root is closed, so that
+// What a host shows of itself: a bar at the window's upper edge that unfolds. Its shadow root is closed, so that
 // neither the terminal's styles nor a test's queries reach into it.
 
 import type { Faults } from './faults';
 import styles from './tray.css?inline';
+
+// The bar lies in the safe area, like a phone's status bar: the terminal keeps its controls out of it.
+const RESERVE_BAR = ':root:root { --safe-top: 20px; }';
 
 export function element<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
@@ -21,18 +24,19 @@ interface TrayContent {
 
 /** Answers the function that draws the tray anew. */
 export function mountTray({ summary, body }: TrayContent): () => void {
-  const tab = element('summary', {});
+  const bar = element('summary', {});
   const sheet = element('div', { className: 'sheet' });
-  const tray = element('details', { className: 'tray', dir: 'ltr', lang: 'en', ontoggle: redraw }, tab, sheet);
+  const tray = element('details', { className: 'tray', dir: 'ltr', lang: 'en', ontoggle: redraw }, bar, sheet);
   const holder = element('aside', { id: 'demo-host' });
   holder.attachShadow({ mode: 'closed' }).append(element('style', {}, styles), tray);
 
   function redraw() {
-    tab.textContent = summary();
+    bar.textContent = summary();
     sheet.replaceChildren(...(tray.open ? body() : []));
   }
 
   addEventListener('DOMContentLoaded', () => {
+    document.head.append(element('style', {}, RESERVE_BAR));
     document.documentElement.append(holder);
     redraw();
   });

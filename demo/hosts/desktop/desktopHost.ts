@@ -38,9 +38,9 @@ const controlsOf = (faults: DesktopFaults) => ({
 
 const mountDesktopTray = (faults: DesktopFaults) =>
   mountTray({
-    summary: () => `Receipts ${receipts.read().length} · Drawer ${drawerOpenings.read().length}`,
+    summary: () => `Desktop shell · Receipts ${receipts.read().length} · Drawer ${drawerOpenings.read().length}`,
     body: () => [
-      element('p', {}, `Demo desktop shell. Sales in its outbox: ${outboxRows.read().length}`),
+      element('p', {}, `Sales in the outbox: ${outboxRows.read().length}`),
       faultSwitches(faults, DESKTOP_FAULTS),
       ...receipts.read().slice(-SHOWN_RECEIPTS).reverse().map(receiptPaper),
       ...printerTests.read().slice(-1).map(testPaper),

@@ -20,12 +20,12 @@ function paper(...sections: Node[][]): Node {
   return element('article', { className: 'paper' }, ...ruled.slice(1));
 }
 
-const detail = ({ name, price }: { name: string; price: number }) =>
-  price ? `   ${name} (${euros.format(price)})` : `   ${name}`;
-
+// The halves share the unit price; modifiers come on top of it.
 const itemLines = ({ quantity, name, unitPrice, parts = [], modifiers, note }: ReceiptItem) => [
   row(`${quantity}× ${name}`, quantity * unitPrice),
-  ...lines([...parts.map(detail), ...modifiers.map(detail), labelled('   *', note)]),
+  ...lines(parts.map((part) => `   ${part.name} (${euros.format(part.price)})`)),
+  ...modifiers.map((modifier) => row(`   + ${modifier.name}`, quantity * modifier.price)),
+  ...lines([labelled('   *', note)]),
 ];
 
 const taxLine = ({ rate, net, tax }: TaxBucket) => row(`VAT ${percent.format(rate)} on ${euros.format(net)}`, tax);
