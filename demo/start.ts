@@ -38,7 +38,7 @@ async function start(): Promise<void> {
 
   printSection('Open the terminal', [
     ['Terminal', terminalUrl],
-    ['… in the desktop shell', desktop.url, 'receipts, cash drawer, updater: see the tab at the upper edge'],
+    ['… in the desktop shell', desktop.url, 'receipts, cash drawer, updater: see the bar at the upper edge'],
     ['… on a phone', phone.url, 'back button, offline sales in SQLite'],
     ["Guests' pay page", venue.payUrl],
     ['Demo venue API', venue.url],
