@@ -1,4 +1,4 @@
-// Loaded only when there is a project key. Everything the client needs is in this bundle: it runs no code from its host.
+// Loaded only when there is a project key. All that the client needs is bundled: it runs no code from its host.
 
 import 'posthog-js/dist/lazy-recorder';
 import { SessionReplayExtensions } from 'posthog-js/dist/extension-bundles';
@@ -7,12 +7,16 @@ import { redactProperties } from './redaction';
 
 const EU_INGESTION_HOST = 'https://eu.i.posthog.com';
 
+/** They carry text as elements do, the names of staff and guests among it. */
+const TEXT_ATTRIBUTES = ['title', 'aria-label', 'alt', 'placeholder'];
+
 const SESSION_RECORDING = {
   masked: {
     maskAllInputs: true,
     maskTextSelector: '*',
+    maskAttributeFn: (name: string, value: string) => (TEXT_ATTRIBUTES.includes(name) ? '***' : value),
     recordCrossOriginIframes: false,
-    // Masked text is not enough here: the order of the keys pressed spells a PIN or a password, a QR code holds a token.
+    // Masking is not enough for these: the order of the keys pressed spells a PIN, and a QR code holds a token.
     blockSelector: '.keypad, [data-osk-root], .qr-code',
     sampling: { mousemove: false },
   },
