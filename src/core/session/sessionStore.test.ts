@@ -2,6 +2,8 @@ import { describe, expect, it, vi } from 'vitest';
 import { breakStorage } from '../../testing/breakStorage';
 import { stubFetch } from '../../testing/stubFetch';
 import type { PendingOrder } from './sessionState';
+// Compiled here, so that a busy machine does not spend the first test's time on it.
+import './sessionStore';
 
 const STORAGE_KEY = 'velmora-pos-state';
 
