@@ -32,7 +32,7 @@ export function PayFoot({ message, children }: { message?: string | null; childr
     <footer className="pay-foot">
       {message && (
         <p className="alert alert-warning pay-message" role="alert">
-          {message}
+          <bdi>{message}</bdi>
         </p>
       )}
       <div className="pay-actions">{children}</div>

@@ -48,8 +48,9 @@ interface PayViewProps extends PaymentInputs {
 }
 
 export function PayView(props: PayViewProps) {
-  const { orderId, accessToken, venueId, tableQrToken, hasHotelModule, unsettled, busy } = props;
+  const { orderId, accessToken, venueId, tableQrToken, hasHotelModule, busy } = props;
   const t = useTranslator();
+  const unsettled = useKeptWhile(busy, props.unsettled);
   const [cashDigits, setCashDigits] = useState('');
   const [typedDraft, setTypedDraft] = useState(EMPTY_DRAFT);
   // The fields stay usable while a payment is on its way, so what is typed may differ from what was sent.
@@ -143,4 +144,12 @@ export function PayView(props: PayViewProps) {
       </PayFoot>
     </>
   );
+}
+
+/** A repetition has its answer before the pay step ends: until then the figures must not jump back to the due. */
+function useKeptWhile(busy: boolean, request: ManualPaymentRequest | undefined): ManualPaymentRequest | undefined {
+  const [kept, setKept] = useState(request);
+  const shown = request ?? (busy ? kept : undefined);
+  if (shown !== kept) setKept(shown);
+  return shown;
 }

@@ -73,6 +73,8 @@ describe('a payment without an answer', () => {
     await press('Kassieren');
     expect(onConfirm).toHaveBeenNthCalledWith(2, expect.objectContaining({ amount: 5, tip: 1 }));
 
+    change({ busy: true });
+    expect(textOf('banner')).toBe('Bezahlen6,00 €');
     change({});
     expect(field('Trinkgeld (€)')).toMatchObject({ value: '2', disabled: false });
   });

@@ -20,6 +20,7 @@ export function TipFields({ draft, figures: { tipError, isPartialInvalid }, disa
       <input
         type="text"
         inputMode="decimal"
+        dir="ltr"
         autoComplete="off"
         placeholder={t('suite.kasse.amountPlaceholder')}
         aria-invalid={isInvalid}

@@ -37,7 +37,7 @@ export function EvenSplitPanel({ bill, even }: EvenSplitPanelProps) {
           +
         </button>
         {hasPaidShare(plan) && (
-          <button type="button" className="btn" disabled={bill.isLocked} onClick={() => replan(plan.n)}>
+          <button type="button" className="btn split-replan" disabled={bill.isLocked} onClick={() => replan(plan.n)}>
             {t('termPayment.splitEvenReplan')}
           </button>
         )}

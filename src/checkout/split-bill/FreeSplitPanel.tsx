@@ -33,6 +33,7 @@ export function FreeSplitPanel({ bill, free }: { bill: SplitBill; free: FreeSpli
             type="text"
             className="input"
             inputMode="decimal"
+            dir="ltr"
             autoComplete="off"
             placeholder={placeholder}
             aria-label={t(label)}

@@ -30,7 +30,13 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
   const title = t('termPayment.splitScreenTitle');
 
   return (
-    <Dialog label={title} onClose={onClose} busy={busy} className="dialog split-dialog">
+    <Dialog
+      label={title}
+      onClose={onClose}
+      busy={busy}
+      backdropClassName="kasse-modal-backdrop split-backdrop"
+      className="dialog split-dialog"
+    >
       <DialogHead title={title} close={{ label: t('termPayment.cancel'), onClick: () => onClose(), disabled: busy }} />
       <div className="split-top">
         {isUnavailable && (
