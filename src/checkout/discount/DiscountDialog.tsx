@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { formatMoney } from '../../core/money/cents';
 import type { DiscountType } from '../../core/money/discount';
 import { Dialog, DialogHead } from '../../ui/Dialog';
+import { MoneyText } from '../../ui/Money';
 import { type DiscountDraft, tryApplyDiscount } from '../lines/discountDraft';
 import { ManagerPinPad } from '../manager-pin/ManagerPinPad';
 import { discountErrorMessageKey, enteredDiscount } from './discountEntry';
@@ -71,7 +71,12 @@ export function DiscountDialog({ buckets, onCancel, onApply }: DiscountDialogPro
           </label>
           <div className="discount-preview">
             {attempt?.ok && (
-              <output>{t('termDiscount.newTotal', { amount: formatMoney(attempt.result.totalGross) })}</output>
+              <output>
+                <MoneyText
+                  amount={attempt.result.totalGross}
+                  text={(amount) => t('termDiscount.newTotal', { amount })}
+                />
+              </output>
             )}
             {attempt?.ok === false && (
               <p className="alert" role="alert">

@@ -45,7 +45,8 @@ export function OrderList({ orders, emptyText, ...choosing }: OrderListProps) {
     label: (
       <span>
         {t('termOps.orderLabel', { number: String(order.orderNumber) })} · <b>{tableOf(order)}</b> ·{' '}
-        <bdi>{t('termOps.itemsCount', { count: order.itemCount })}</bdi> · <Money amount={order.totalGross} />
+        <bdi className="order-ops-count">{t('termOps.itemsCount', { count: order.itemCount })}</bdi> ·{' '}
+        <Money amount={order.totalGross} />
       </span>
     ),
   }));

@@ -69,7 +69,10 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
               aria-pressed={id === chosenId}
               onClick={() => setChosenId(id)}
             >
-              <bdi>{name}</bdi> <small className="hint">{role}</small>
+              <span>
+                <bdi>{name}</bdi>
+              </span>{' '}
+              <small className="hint">{role}</small>
             </button>
           ))}
         </div>
@@ -86,7 +89,7 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
       </div>
       {error && (
         <p className="alert transfer-error" role="alert">
-          {error}
+          <bdi>{error}</bdi>
         </p>
       )}
       <footer className="dialog-foot">
