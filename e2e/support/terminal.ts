@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { STAFF, VENUES } from '../../demo/venue-server/seed/world';
 import type { RunningVenue } from '../../demo/venue-server/startVenue';
 import type { Locale } from '../../src/core/i18n/locales';
@@ -90,13 +90,19 @@ export class Terminal {
     await expect(this.suite).toBeVisible();
   }
 
-  /** Through the settings, back to the PIN login. */
-  async signOut(): Promise<void> {
+  async openSettings(): Promise<Locator> {
     const { suite, settings } = await this.texts();
     const modulesMenu = this.page.getByTestId('suite-modules-menu');
     if (await modulesMenu.isVisible()) await modulesMenu.click();
     await this.page.locator('#suite-rail').getByRole('button', { name: suite.settings }).click();
-    await this.page.getByRole('dialog').getByRole('button', { name: settings.logout, exact: true }).click();
+    return this.page.getByRole('dialog', { name: settings.title });
+  }
+
+  /** Through the settings, back to the PIN login. */
+  async signOut(): Promise<void> {
+    const { settings } = await this.texts();
+    const dialog = await this.openSettings();
+    await dialog.getByRole('button', { name: settings.logout, exact: true }).click();
     await expect(this.suite).toBeHidden();
   }
 }

@@ -10,12 +10,10 @@ export function DailyNotesDialog({ token }: { token: string }) {
   // The button does not take the focus: a note that appears in mid-sale must not be acknowledged by a stray Enter.
   return (
     <Dialog label={title} backdropClassName="pos-dailynote-backdrop" className="daily-note">
-      <article key={note.id} className="daily-note-content">
+      <article key={note.id} className="daily-note-content" dir="auto">
         <header>
           <span aria-hidden="true">📣</span>
-          <h1>
-            <bdi>{title}</bdi>
-          </h1>
+          <h1>{title}</h1>
           {note.priority === 'URGENT' && <mark>Wichtig</mark>}
         </header>
         <p className="daily-note-body" dir="auto">

@@ -37,4 +37,11 @@ export function applyOskEdit(field: OskField, edit: OskEdit): void {
   } catch {
     // An e-mail field has no caret to place; it is edited at its end.
   }
+  if (caret === text.length) scrollToEnd(field);
+}
+
+/** A field follows its caret only when real keys are pressed. */
+function scrollToEnd(field: OskField): void {
+  field.scrollLeft = getComputedStyle(field).direction === 'rtl' ? -field.scrollWidth : field.scrollWidth;
+  field.scrollTop = field.scrollHeight;
 }

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { reloadPage } from '../../core/host/host';
+import { SetupActions, SetupLink, SetupPanel } from '../sign-in/SetupPanel';
+import { SignInError } from '../sign-in/SignInPage';
 import { applyPairingCode } from './pairing';
 import { canScanQr } from './qrDetector';
 import { useQrScan } from './useQrScan';
@@ -40,22 +42,16 @@ export function PairingScanPanel() {
   }
 
   if (!isOpen) {
-    return (
-      <button type="button" className="link" lang="de" dir="ltr" onClick={() => setIsOpen(true)}>
-        📷 Kasse koppeln
-      </button>
-    );
+    return <SetupLink onClick={() => setIsOpen(true)}>📷 Kasse koppeln</SetupLink>;
   }
 
   return (
-    <section className="pairing-scan" lang="de" dir="ltr">
+    <SetupPanel className="pairing-scan">
       <h2>Kasse koppeln</h2>
       {isScanning ? (
         <>
           <video ref={videoRef} playsInline muted />
-          <button type="button" className="link" onClick={stopQrScan}>
-            Scan abbrechen
-          </button>
+          <SetupLink onClick={stopQrScan}>Scan abbrechen</SetupLink>
         </>
       ) : (
         <>
@@ -73,21 +69,15 @@ export function PairingScanPanel() {
               onChange={(event) => setPastedCode(event.target.value)}
             />
           </label>
-          <div className="pairing-scan-actions">
+          <SetupActions>
             <button type="button" className="btn" disabled={!pastedCode.trim()} onClick={pairWithPastedCode}>
               Koppeln
             </button>
-            <button type="button" className="link" onClick={close}>
-              Schließen
-            </button>
-          </div>
+            <SetupLink onClick={close}>Schließen</SetupLink>
+          </SetupActions>
         </>
       )}
-      {message && (
-        <p className="alert" role="alert">
-          {message}
-        </p>
-      )}
-    </section>
+      <SignInError text={message} />
+    </SetupPanel>
   );
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { buildSettings } from '../../core/buildSettings';
 import { withoutHttpScheme } from '../../core/device/endpoints';
+import { SetupActions, SetupLink, SetupPanel } from '../sign-in/SetupPanel';
 import { readServerAddresses, type ServerAddresses, saveServerAddresses } from './serverAddresses';
-import './ServerAddressPanel.css';
 
 export function ServerAddressPanel() {
   const [draft, setDraft] = useState<ServerAddresses>();
@@ -10,15 +10,9 @@ export function ServerAddressPanel() {
 
   if (!draft) {
     return (
-      <button
-        type="button"
-        className="link server-address-link"
-        lang="de"
-        dir="ltr"
-        onClick={() => setDraft(readServerAddresses())}
-      >
+      <SetupLink onClick={() => setDraft(readServerAddresses())}>
         Server: {withoutHttpScheme(inForce.api)} · ändern
-      </button>
+      </SetupLink>
     );
   }
 
@@ -38,18 +32,16 @@ export function ServerAddressPanel() {
   const payInForce = inForce.pay && `: ${withoutHttpScheme(inForce.pay)}`;
 
   return (
-    <section className="server-address" lang="de" dir="ltr">
+    <SetupPanel>
       {field('api', 'Server-Adresse', buildSettings.defaultApiUrl)}
       {field('pay', `Pay-Adresse (QR-Pay, leer = automatisch${payInForce})`, buildSettings.defaultPayUrl)}
       {field('sync', 'Sync-Adresse (optional, lokaler Hub)', 'ws://192.168.1.10:9000/sync')}
-      <div className="server-address-actions">
+      <SetupActions>
         <button type="button" className="btn" onClick={() => saveServerAddresses(draft)}>
           Speichern
         </button>
-        <button type="button" className="link" onClick={() => setDraft(undefined)}>
-          Abbrechen
-        </button>
-      </div>
-    </section>
+        <SetupLink onClick={() => setDraft(undefined)}>Abbrechen</SetupLink>
+      </SetupActions>
+    </SetupPanel>
   );
 }

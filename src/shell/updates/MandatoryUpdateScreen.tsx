@@ -1,5 +1,6 @@
 import { useId, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
+import { SignInEmoji, SignInError } from '../sign-in/SignInPage';
 import { IS_ANDROID_SHELL, openApkInstall } from './apkInstall';
 import { getHostVersion } from './appVersion';
 import type { UpdateCheckResult } from './versions';
@@ -14,9 +15,7 @@ export function MandatoryUpdateScreen({ result }: { result: UpdateCheckResult })
   return (
     <div className="pos-login" role="alertdialog" aria-modal="true" aria-labelledby={titleId}>
       <div className="pos-login-form mandatory-update">
-        <span className="mandatory-update-sign" aria-hidden="true">
-          ⛔
-        </span>
+        <SignInEmoji>⛔</SignInEmoji>
         <h1 id={titleId}>{t('appUpdate.mandatoryTitle')}</h1>
         <p>{t('appUpdate.mandatoryBody', { current: getHostVersion(), latest })}</p>
         {IS_ANDROID_SHELL && apkUrl ? (
@@ -50,11 +49,7 @@ function InstallButton({ apkUrl }: { apkUrl: string }) {
       <button type="button" className="btn btn-primary" disabled={isOpening} onClick={install}>
         {t(isOpening ? 'appUpdate.installing' : 'appUpdate.installButton')}
       </button>
-      {error && (
-        <p className="alert" role="alert">
-          {error}
-        </p>
-      )}
+      <SignInError text={error} />
     </>
   );
 }
