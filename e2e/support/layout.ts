@@ -1,22 +1,9 @@
-// Checks that a screen can be read in full: on a phone, in every language.
-
-import { readFileSync } from 'node:fs';
 import { expect, type Page } from '@playwright/test';
-import type { MessageCatalogue } from '../../src/core/i18n/catalogues';
-import { type Locale, SUPPORTED_LOCALES } from '../../src/core/i18n/locales';
-
-export const PHONE = { width: 390, height: 844 };
+import { SUPPORTED_LOCALES } from '../../src/core/i18n/locales';
 
 export const LANGUAGES = SUPPORTED_LOCALES;
 
-/** The texts of a language, to find controls by: `textsOf('ar').suite.back`. */
-export const textsOf = (locale: Locale): MessageCatalogue['pos'] =>
-  JSON.parse(readFileSync(new URL(`../../src/catalogues/${locale}.json`, import.meta.url), 'utf8'));
-
-/** The terminal speaks this language from its next load on. */
-export async function presetLanguage(page: Page, locale: Locale): Promise<void> {
-  await page.addInitScript((code) => localStorage.setItem('pos-terminal-locale', code), locale);
-}
+export const PHONE = { width: 390, height: 844 };
 
 /**
  * Fails, naming the texts, when a text or a control reaches past the side of the window, is clipped by a box around it
@@ -30,7 +17,7 @@ export async function expectNothingCutOff(page: Page, { ignore }: { ignore?: str
 }
 
 /** Runs in the page, and so cannot use anything from outside itself. */
-function findCutOff(ignore: string | undefined): string[] {
+export function findCutOff(ignore?: string): string[] {
   const TOLERANCE_PX = 1.5;
   const CONTROLS = 'button, input, select, textarea';
 

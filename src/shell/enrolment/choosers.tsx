@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
 import { SignInError } from '../sign-in/SignInPage';
+import { takeFocus } from '../sign-in/takeFocus';
 import { readVenueNames } from './ownerSignIn';
 import type { Enrolment, OrganizationChoice } from './useEnrolment';
 
@@ -12,7 +13,7 @@ interface OrganizationChooserProps {
 export function OrganizationChooser({ organizations, enrolment }: OrganizationChooserProps) {
   return (
     <>
-      <p className="pos-login-muted">Organisation wählen</p>
+      <Question>Organisation wählen</Question>
       {organizations.map(({ slug, name }) => (
         <button
           key={slug}
@@ -37,7 +38,7 @@ export function VenueChooser({ venueIds, enrolment }: { venueIds: readonly strin
 
   return (
     <>
-      <p className="pos-login-muted">{t('termLogin.venuePickerTitle')}</p>
+      <Question>{t('termLogin.venuePickerTitle')}</Question>
       {venueIds.map((venueId) => (
         <button
           key={venueId}
@@ -54,10 +55,18 @@ export function VenueChooser({ venueIds, enrolment }: { venueIds: readonly strin
   );
 }
 
+function Question({ children }: { children: string }) {
+  return (
+    <p ref={takeFocus} className="enrolment-question pos-login-muted" tabIndex={-1}>
+      {children}
+    </p>
+  );
+}
+
 function BackLink({ onClick }: { onClick: () => void }) {
   return (
     <button type="button" className="link enrolment-back" onClick={onClick}>
-      ← zurück
+      <bdi>← zurück</bdi>
     </button>
   );
 }

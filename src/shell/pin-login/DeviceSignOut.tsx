@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getOrgName } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
+import { takeFocus } from '../sign-in/takeFocus';
 
 export function DeviceSignOut() {
   const t = useTranslator();
@@ -13,10 +14,17 @@ export function DeviceSignOut() {
       {isConfirming ? (
         <>
           <p>{t('termPinLogin.deviceLogoutConfirm', { org: getOrgName() ?? '' })}</p>
-          <button type="button" className="btn btn-danger" onClick={logoutDevice}>
+          <button
+            type="button"
+            className="btn btn-danger"
+            onClick={(event) => {
+              // The button appears where the link was: the second half of a double tap is no answer.
+              if (event.detail < 2) logoutDevice();
+            }}
+          >
             {t('termPinLogin.deviceLogoutConfirmYes')}
           </button>
-          <button type="button" className="link" onClick={() => setIsConfirming(false)}>
+          <button ref={takeFocus} type="button" className="link" onClick={() => setIsConfirming(false)}>
             {t('termPinLogin.deviceLogoutCancel')}
           </button>
         </>

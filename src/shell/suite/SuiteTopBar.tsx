@@ -38,49 +38,48 @@ export function SuiteTopBar({
       </span>
       <RailToggle />
       {kasseControls ? <SearchBox /> : <Titles title={title} />}
-      <div className="topbar-end">
-        {kasseControls && (
-          <>
-            <button
-              type="button"
-              className="chip-btn topbar-wide-only"
-              data-testid="product-images-toggle"
-              title={t('suite.productImages')}
-              aria-pressed={productImages}
-              onClick={onToggleProductImages}
-            >
-              <ImageIcon />
-              {t('suite.productImages')}
-            </button>
-            <ConsumptionSwitch className="topbar-wide-only" testId="kasse-consumption" />
-          </>
-        )}
-        <SyncStatusChip />
-        {inModule && onBack && (
+      <span className="topbar-gap" />
+      {kasseControls && (
+        <>
           <button
             type="button"
-            className="back-btn"
-            aria-label={t('suite.back')}
-            title={t('suite.back')}
-            onClick={onBack}
+            className="chip-btn topbar-wide-only"
+            data-testid="product-images-toggle"
+            title={t('suite.productImages')}
+            aria-pressed={productImages}
+            onClick={onToggleProductImages}
           >
-            <ChevronIcon dir="start" />
-            <span className="topbar-wide-only">{t('suite.back')}</span>
+            <ImageIcon />
+            {t('suite.productImages')}
           </button>
-        )}
-        {onOpenMenu && (
-          <button
-            type="button"
-            className="icon-btn topbar-narrow-only"
-            data-testid="suite-modules-menu"
-            aria-label={t('suite.modulesMenu')}
-            title={t('suite.modulesMenu')}
-            onClick={onOpenMenu}
-          >
-            <MenuIcon />
-          </button>
-        )}
-      </div>
+          <ConsumptionSwitch className="topbar-wide-only" testId="kasse-consumption" />
+        </>
+      )}
+      <SyncStatusChip />
+      {inModule && onBack && (
+        <button
+          type="button"
+          className="back-btn"
+          aria-label={t('suite.back')}
+          title={t('suite.back')}
+          onClick={onBack}
+        >
+          <ChevronIcon dir="start" />
+          <span className="topbar-wide-only">{t('suite.back')}</span>
+        </button>
+      )}
+      {onOpenMenu && (
+        <button
+          type="button"
+          className="icon-btn topbar-narrow-only"
+          data-testid="suite-modules-menu"
+          aria-label={t('suite.modulesMenu')}
+          title={t('suite.modulesMenu')}
+          onClick={onOpenMenu}
+        >
+          <MenuIcon />
+        </button>
+      )}
     </header>
   );
 }

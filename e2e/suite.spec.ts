@@ -1,0 +1,86 @@
+import { STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { expect, test } from './support/fixtures';
+import { expectNothingCutOff, PHONE } from './support/layout';
+
+const WIDE_ONLY = ['suite-rail-toggle', 'product-images-toggle', 'kasse-consumption-segment', 'kasse-search'];
+
+test('wide: the rail collapses for good, and the next operator finds the same view', async ({ page, terminal }) => {
+  const rail = page.getByRole('navigation', { name: 'Module' });
+  await terminal.open();
+  await terminal.signIn();
+  await expect(rail).toContainText(`${STAFF.waiter.name}Kellner`);
+  for (const testId of WIDE_ONLY) await expect(page.getByTestId(testId)).toBeVisible();
+  await expect(page.getByTestId('suite-modules-menu')).toBeHidden();
+
+  await page.getByRole('button', { name: 'Menü einklappen', expanded: true }).click();
+  await expect(rail.getByText(STAFF.waiter.name)).toBeHidden();
+  await rail.getByRole('button', { name: 'Übersicht' }).click();
+  await expect(page.getByRole('banner')).toContainText(`Modul wählen${VENUES.restaurant.organization.name}`);
+  await expect(page.getByRole('button', { name: 'Zurück', exact: true })).toBeHidden();
+
+  await terminal.signOut();
+  await terminal.signIn(STAFF.cashier);
+  await expect(rail.getByRole('button', { name: 'Übersicht' })).toHaveAttribute('aria-current', 'page');
+
+  await page.reload();
+  await terminal.signIn();
+  await expect(rail).toHaveAttribute('data-collapsed', 'true');
+  await expect(rail.getByRole('button', { name: 'Kasse' })).toHaveAttribute('aria-current', 'page');
+});
+
+test('on an upright tablet the top bar keeps all its controls', async ({ page, terminal }) => {
+  await page.setViewportSize({ width: 700, height: 1024 });
+  await terminal.open({ locale: 'el' });
+  await terminal.signIn();
+  for (const testId of WIDE_ONLY) await expect(page.getByTestId(testId)).toBeInViewport({ ratio: 1 });
+  await expectNothingCutOff(page, { ignore: 'main' });
+});
+
+test.describe('narrow', () => {
+  test.use({ viewport: PHONE });
+
+  for (const [locale, edge] of [
+    ['de', 'right'],
+    ['ar', 'left'],
+  ] as const) {
+    test(`in "${locale}" the rail is a drawer at the ${edge} edge`, async ({ page, terminal }) => {
+      const rail = page.locator('#suite-rail');
+      await terminal.open({ locale, storage: { 'pos-terminal-rail-collapsed': 'true' } });
+      await terminal.signIn();
+      const { suite } = await terminal.texts();
+      await expect(rail).toBeHidden();
+      for (const testId of WIDE_ONLY) await expect(page.getByRole('banner').getByTestId(testId)).toBeHidden();
+
+      await page.getByTestId('suite-modules-menu').click();
+      await expect
+        .poll(() => rail.evaluate((drawer, side) => drawer.getBoundingClientRect()[side], edge))
+        .toBe(edge === 'right' ? PHONE.width : 0);
+      await expect(rail.getByText(STAFF.waiter.name)).toBeVisible();
+      await expect(rail.getByRole('button', { name: suite.overview })).toBeHidden();
+
+      const besideDrawer = { x: edge === 'right' ? 20 : PHONE.width - 20, y: 400 };
+      await page.getByRole('button', { name: suite.modulesMenuClose }).click({ position: besideDrawer });
+      await expect(rail).toBeHidden();
+    });
+  }
+
+  test('the search opens from its button and stays open while it holds text', async ({ page, terminal }) => {
+    const toggle = page.getByTestId('kasse-search-toggle');
+    const field = page.getByTestId('kasse-search');
+    await terminal.open();
+    await terminal.signIn();
+
+    await toggle.click();
+    await expect(field).toBeFocused();
+    await toggle.click();
+    await expect(field).toBeHidden();
+
+    await toggle.click();
+    await page.keyboard.type('pils');
+    await field.blur();
+    await expect(field).toBeVisible();
+    await field.clear();
+    await field.blur();
+    await expect(field).toBeHidden();
+  });
+});
