@@ -251,6 +251,23 @@ test.describe('a booking without an answer', () => {
   });
 });
 
+test('an item can be cancelled before its booking has been read back', async ({ page, terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  const reading = venue.faults.hold('orders.details');
+  await checkout.tap(pils);
+  await checkout.action('fireToKitchen');
+  await reading.reached;
+  await checkout.expectDue(7.6);
+
+  await checkout.bookedItems.last().getByRole('button').click();
+  await page.getByLabel(checkout.texts.cancelReasonPrompt).fill('Vertippt');
+  await page.getByRole('dialog').getByRole('button', { name: checkout.texts.confirm }).click();
+  await checkout.expectDue(3.8);
+  expect(order.items).toMatchObject([{ status: 'SERVED' }, { status: 'CANCELLED' }]);
+});
+
 test.describe('a new counter sale', () => {
   test('without a connection is queued whole, or not at all', async ({ terminal, venue, desktop }) => {
     const checkout = await openCheckout(terminal);

@@ -1,12 +1,6 @@
-import type { Page } from '@playwright/test';
 import { STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { expect, test } from './support/hosts';
 import { storageOf } from './support/storage';
-
-async function openSettings(page: Page, title = 'Einstellungen') {
-  await page.getByRole('navigation').getByRole('button', { name: title }).click();
-  return page.getByRole('dialog', { name: title });
-}
 
 test('language and theme change at once, and outlast sign-out and reload', async ({ page, terminal }) => {
   const background = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
@@ -14,7 +8,7 @@ test('language and theme change at once, and outlast sign-out and reload', async
   await terminal.signIn();
   const dark = await background();
 
-  const dialog = await openSettings(page);
+  const dialog = await terminal.openSettings();
   await dialog.getByRole('button', { name: '☀ Hell' }).click();
   const light = await background();
   expect(light).not.toBe(dark);
@@ -41,7 +35,7 @@ test('in a browser it tells the connection, offers no printer and shares its swi
   await terminal.signIn();
   await page.getByTestId('product-images-toggle').click();
 
-  const dialog = await openSettings(page);
+  const dialog = await terminal.openSettings();
   await expect(dialog.getByRole('definition')).toHaveText([
     organization.name,
     `${STAFF.waiter.name} · WAITER`,
@@ -66,7 +60,7 @@ test('in the desktop shell printers are set up, tested and kept', async ({ page,
   await terminal.open();
   await terminal.signIn();
 
-  const dialog = await openSettings(page);
+  const dialog = await terminal.openSettings();
   await dialog.getByLabel('Anschlussart').selectOption('Netzwerk (IP)');
   await dialog.getByLabel('Drucker-IP').fill(' 10.0.0.7 ');
   await dialog.getByLabel('Port').fill('9101');
@@ -91,7 +85,7 @@ test('in the desktop shell printers are set up, tested and kept', async ({ page,
 
   await page.reload();
   await terminal.signIn();
-  await openSettings(page);
+  await terminal.openSettings();
   await expect(dialog.getByLabel('Drucker-IP').first()).toHaveValue(primary.host);
   await expect(kitchen.getByLabel('Drucker-IP')).toHaveValue('10.0.0.8');
   expect(JSON.parse(String((await storageOf(page))['pos-terminal-printers']))).toEqual([

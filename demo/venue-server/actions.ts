@@ -4,8 +4,7 @@ import type { DailyNote } from '../../src/core/api/dailyNotes';
 import type { MenuProduct } from '../../src/core/api/menu';
 import type { ItemStatus } from '../../src/core/api/orders';
 import { remainingCents } from './rules/balance';
-import { mergeOrders } from './rules/operations';
-import { cancelItem, cancelOrder, createOrder, fireOrder } from './rules/orders';
+import { cancelItem, cancelOrder, createOrder } from './rules/orders';
 import { payDirectly } from './rules/payments';
 import { priceItems } from './rules/pricing';
 import { newId } from './rules/secrets';
@@ -48,7 +47,6 @@ export function addNote(venue: Venue, note: Partial<DailyNote> & { body: string 
 export const actionsAt = (venue: Venue) => ({
   /** Gives the order as it stands in the books; it follows every later change. */
   openOrder: (wish: OrderWish) => openOrder(venue, wish),
-  fireOrder: (order: Order) => fireOrder(venue, order),
   /** Default: all that remains, by card. */
   payOrder: (order: Order, payment: Partial<Pick<Payment, 'amountCents' | 'method'>> = {}) =>
     payDirectly(
@@ -59,8 +57,5 @@ export const actionsAt = (venue: Venue) => ({
     ),
   cancelOrder: (order: Order) => cancelOrder(venue, order, 'Gast ist gegangen'),
   cancelItem: (order: Order, itemId: string) => cancelItem(venue, order, itemId, 'Falsch gebucht'),
-  mergeOrders: (target: Order, ...sources: Order[]) => mergeOrders(venue, target, sources),
-  clockIn: (staff: { id: string }) => stamp(venue, staff.id, 'in'),
-  clockOut: (staff: { id: string }) => stamp(venue, staff.id, 'out'),
   addNote: (note: Parameters<typeof addNote>[1]) => addNote(venue, note),
 });

@@ -6,11 +6,10 @@ import { listen } from './http/listen';
 import { findVenue } from './http/route';
 import type { RouteName } from './http/routes';
 import { payPage } from './pages/payPage';
-import { remainingCents } from './rules/balance';
 import { findTable } from './rules/tables';
 import { type SeedOptions, seedSuite } from './seed/seedSuite';
 import { VENUES } from './seed/world';
-import type { Order, VersionManifest } from './state';
+import type { VersionManifest } from './state';
 
 export interface VenueOptions extends SeedOptions {
   /** Default: any free port. */
@@ -38,7 +37,6 @@ export async function startVenue(options: VenueOptions = {}) {
       /** Menu, settings, staff, cashing mode …: what is changed here counts from the next request. */
       state: venue,
       books: venue.books,
-      remainingCents: (order: Order) => remainingCents(venue, order),
       payLink: (table: { id: string }) => `${pay.url}/t/${findTable(venue, table.id).qrCodeToken}`,
       /** How many terminals have joined the venue's realtime room. */
       realtimeListeners: () => realtime.listenersIn(id),

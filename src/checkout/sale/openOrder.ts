@@ -5,11 +5,16 @@ import { unroundedTax } from '../../core/money/tax';
 import { type CheckoutLine, lineGross } from '../lines/lines';
 import { type Cart, discountAmount, discountedGross } from '../lines/lineTotals';
 
+export interface BookedItem extends OrderItem {
+  /** Set while the item stands in for a line just booked: the server's id for it is not yet known. */
+  line?: CheckoutLine;
+}
+
 /** What the terminal knows of a booked order. */
 export interface OpenOrder {
   id: string;
   /** Without the cancelled ones. */
-  bookedItems: OrderItem[];
+  bookedItems: BookedItem[];
   totalCents: number;
   /** Payments of every kind and of every terminal, without tips. */
   paidCents: number;
@@ -37,7 +42,7 @@ export const unreadOrder = (id: string): OpenOrder => ({
 });
 
 export const withoutCancelled = (items: readonly OrderItem[]): OrderItem[] =>
-  items.filter((item) => item.status !== 'CANCELLED');
+  items.filter((item) => item.status?.toUpperCase() !== 'CANCELLED');
 
 export const holdsBackItems = (details: OrderDetails): boolean =>
   details.items.some((item) => item.status === 'PENDING');
@@ -74,7 +79,8 @@ export const withBookedCart = (order: OpenOrder, cart: Cart): OpenOrder => ({
   madeOf: order.bookedItems.length === 0 ? { lines: cart.lines, discount: cart.discount } : null,
 });
 
-const asBookedItem = (line: CheckoutLine): OrderItem => ({
+const asBookedItem = (line: CheckoutLine): BookedItem => ({
+  line,
   id: line.id,
   name: line.name,
   quantity: line.quantity,
@@ -104,7 +110,7 @@ export function haveLinesArrived(lines: readonly CheckoutLine[], newItems: reado
 }
 
 /** Items carry no product id, and the name of a combination is the server's own. */
-const isItemOf = (line: CheckoutLine, item: OrderItem): boolean =>
+export const isItemOf = (line: CheckoutLine, item: OrderItem): boolean =>
   item.quantity === line.quantity &&
   (item.note ?? '').trim() === (line.note ?? '').trim() &&
   (item.name === line.name || (line.parts?.some((part) => item.name.includes(part.name)) ?? false));

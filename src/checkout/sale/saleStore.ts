@@ -6,7 +6,7 @@ import type { PaymentResult } from '../payment/paymentRecords';
 import type { PayTile } from '../payment/payTiles';
 import type { ReceiptContent } from '../receipt/receiptContent';
 import type { VenueSettings } from '../receipt/venueSettings';
-import type { OpenOrder } from './openOrder';
+import type { BookedItem, OpenOrder } from './openOrder';
 
 export interface SaleTable {
   id: string;
@@ -25,7 +25,7 @@ export type CheckoutDialog =
   | { kind: 'actions' }
   | { kind: 'guestCount' }
   | { kind: 'switchTable'; target: SaleTable | null }
-  | { kind: 'cancelItem'; orderId: string; itemId: string }
+  | { kind: 'cancelItem'; orderId: string; item: BookedItem }
   | { kind: 'transfer'; orderId: string }
   | { kind: 'orderOps'; orderId: string; view: 'split' | 'merge' | 'move' | 'cancel' }
   | { kind: 'splitBill'; orderId: string }

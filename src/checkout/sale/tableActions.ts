@@ -2,7 +2,7 @@ import { apiClient } from '../../core/api/client';
 import { useLineStore } from '../lines/lineStore';
 import { leaveOrder } from './followOrders';
 import { setFireRetry } from './kitchenDebts';
-import { unreadOrder } from './openOrder';
+import { type BookedItem, isItemOf, unreadOrder, withoutCancelled } from './openOrder';
 import { closeDialog, getSale, openDialog, type SaleTable, setSale } from './saleStore';
 import { runStep, type Till, whenIdle } from './step';
 
@@ -40,12 +40,18 @@ export function dropCancelledOrder(till: Till, orderId: string): void {
   leaveOrder(till, orderId);
 }
 
-export async function cancelBookedItem(till: Till, orderId: string, itemId: string, reason: string): Promise<void> {
+export async function cancelBookedItem(till: Till, orderId: string, item: BookedItem, reason: string): Promise<void> {
   await runStep(till, async () => {
-    await apiClient.orders.removeItem(till.token, orderId, itemId, { reason });
+    await apiClient.orders.removeItem(till.token, orderId, await serverIdOf(till, orderId, item), { reason });
     till.refreshTables();
   });
   closeDialog();
+}
+
+async function serverIdOf({ token }: Till, orderId: string, { id, line }: BookedItem): Promise<string> {
+  if (!line) return id;
+  const { items } = await apiClient.orders.details(token, orderId);
+  return withoutCancelled(items).findLast((item) => isItemOf(line, item))?.id ?? id;
 }
 
 /** A failure goes back to the dialog, which shows it and stays open. */

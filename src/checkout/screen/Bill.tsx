@@ -1,3 +1,4 @@
+import { useCallback } from 'react';
 import type { OrderItem } from '../../core/api/orders';
 import { fromCents, sum } from '../../core/money/cents';
 import type { CashingDecision } from '../cashing/cashingRule';
@@ -27,7 +28,7 @@ const setPayMethod = (payMethod: PayTile) => setSale({ payMethod });
 
 function askToCancel(item: OrderItem): void {
   const orderId = currentOrderId(getSale());
-  if (orderId) openDialog({ kind: 'cancelItem', orderId, itemId: item.id });
+  if (orderId) openDialog({ kind: 'cancelItem', orderId, item });
 }
 
 /** The booked items and the lines with their totals: as the panel, or folded into the bon bar. */
@@ -36,6 +37,7 @@ export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelS
   const order = useSaleStore(currentOrder);
   const payMethod = useSaleStore((sale) => sale.payMethod);
   const busy = useSaleStore((sale) => sale.busy);
+  const collapse = useCallback(() => onPanelShown(false), [onPanelShown]);
 
   const booked = order?.bookedItems ?? NOTHING_BOOKED;
   const due = amountDue(order, cart);
@@ -68,7 +70,7 @@ export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelS
       cashingBlocked={!cashing.allowed}
       cashingReason={cashing.reason}
       busy={busy}
-      onCollapse={() => onPanelShown(false)}
+      onCollapse={collapse}
       onTableActions={openActions}
       onPickLine={cart.setActiveLine}
       onRemoveLine={cart.removeLine}

@@ -69,7 +69,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           confirmLabel={t('suite.kasse.confirm')}
           busy={busy}
           onCancel={closeDialog}
-          onConfirm={(reason) => cancelBookedItem(till, dialog.orderId, dialog.itemId, reason)}
+          onConfirm={(reason) => cancelBookedItem(till, dialog.orderId, dialog.item, reason)}
         />
       );
     case 'transfer':
@@ -89,7 +89,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           venueId={venueId}
           orderId={dialog.orderId}
           orderNumber={feedEntry?.name ?? ''}
-          items={order?.id === dialog.orderId ? order.bookedItems : []}
+          items={order?.id === dialog.orderId ? order.bookedItems.filter((item) => !item.line) : []}
           initialView={dialog.view}
           runOp={runOp}
           onBusyChange={setDialogBusy}

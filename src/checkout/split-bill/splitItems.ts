@@ -1,9 +1,6 @@
 import type { OrderItem } from '../../core/api/orders';
 import { fromCents, sum, toCents } from '../../core/money/cents';
 
-export const withoutCancelled = (items: readonly OrderItem[]): OrderItem[] =>
-  items.filter(({ status }) => status?.toUpperCase() !== 'CANCELLED');
-
 export const isItemPaid = (item: OrderItem): boolean => Boolean(item.paidPaymentId);
 
 export const areAllPaid = (items: readonly OrderItem[]): boolean => items.length > 0 && items.every(isItemPaid);

@@ -1,17 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 import { apiClient } from '../../core/api/client';
-import { isErrorAnswer } from '../../core/api/errors';
+import { isRefusal } from '../../core/api/errors';
 import type { OrderItem } from '../../core/api/orders';
 import { load } from '../../core/polling';
 import { watchOrder } from '../sale/kitchenDebts';
-import { areAllPaid, isItemPaid, priceOfItems, withoutCancelled } from './splitItems';
+import { withoutCancelled } from '../sale/openOrder';
+import { areAllPaid, isItemPaid, priceOfItems } from './splitItems';
 import { isSettled, type SplitMethod } from './splitStatus';
 import type { SplitBill } from './useSplitBill';
 
 const fetchItems = async (token: string, orderId: string) =>
   withoutCancelled((await apiClient.orders.details(token, orderId)).items);
-
-const isRefusal = (failure: unknown) => isErrorAnswer(failure) && failure.status < 500;
 
 export function useItemSplit(bill: SplitBill) {
   const { accessToken, orderId, staffId } = bill;
