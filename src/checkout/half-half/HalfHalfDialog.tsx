@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { formatMoney } from '../../core/money/cents';
 import { Dialog, DialogHead } from '../../ui/Dialog';
-import { Money } from '../../ui/Money';
+import { Money, MoneyText } from '../../ui/Money';
 import type { HalfHalfPart } from '../lines/lines';
 import {
   buildHalfHalfProduct,
@@ -103,9 +102,11 @@ export function HalfHalfDialog({ base, candidates, maxParts = 4, onCancel, onCon
           {t('termHalfHalf.cancel')}
         </button>
         <button type="button" className="btn btn-primary" disabled={!combo} onClick={() => onConfirm(parts)}>
-          {combo
-            ? t('termHalfHalf.confirmWithPrice', { amount: formatMoney(combo.unitPrice) })
-            : t('termHalfHalf.confirm')}
+          {combo ? (
+            <MoneyText amount={combo.unitPrice} text={(amount) => t('termHalfHalf.confirmWithPrice', { amount })} />
+          ) : (
+            t('termHalfHalf.confirm')
+          )}
         </button>
       </footer>
     </Dialog>

@@ -1,8 +1,8 @@
 import type { ModifierGroup } from '../../core/api/menu';
-import { type Translator, useTranslator } from '../../core/i18n/translator';
-import { formatMoney, formatSignedMoney } from '../../core/money/cents';
+import { useTranslator } from '../../core/i18n/translator';
+import { formatSignedMoney } from '../../core/money/cents';
 import { Dialog, DialogHead } from '../../ui/Dialog';
-import { Money } from '../../ui/Money';
+import { Money, MoneyText } from '../../ui/Money';
 import type { PickedModifier } from '../lines/lines';
 import { ModifierGroupSection } from './ModifierGroupSection';
 import { useModifierSelection } from './useModifierSelection';
@@ -55,15 +55,16 @@ export function ModifierDialog({ productName, productPrice, groups, onCancel, on
           disabled={!isValid}
           onClick={() => onConfirm(pickedModifiers)}
         >
-          {confirmText(t, surcharge)}
+          <ConfirmText surcharge={surcharge} />
         </button>
       </footer>
     </Dialog>
   );
 }
 
-function confirmText(t: Translator, surcharge: number): string {
+function ConfirmText({ surcharge }: { surcharge: number }) {
+  const t = useTranslator();
   if (surcharge === 0) return t('termModifier.addToCart');
-  const amount = formatMoney(Math.abs(surcharge));
-  return t(surcharge > 0 ? 'termModifier.addToCartWithSurcharge' : 'termModifier.addToCartWithReduction', { amount });
+  const key = surcharge > 0 ? 'termModifier.addToCartWithSurcharge' : 'termModifier.addToCartWithReduction';
+  return <MoneyText amount={Math.abs(surcharge)} text={(amount) => t(key, { amount })} />;
 }

@@ -29,7 +29,7 @@ export const CartLine = memo(function CartLine({
 
   // Also when the active line only grows: the cashier checks each tap against the bill.
   useEffect(() => {
-    if (isActive && quantity > 0) targetRef.current?.scrollIntoView?.({ block: 'nearest' });
+    if (isActive) targetRef.current?.scrollIntoView?.({ block: 'nearest' });
   }, [isActive, quantity]);
 
   return (
@@ -49,7 +49,11 @@ export const CartLine = memo(function CartLine({
               <bdi>{parts.map((part) => part.name).join(', ')}</bdi>
             </small>
           )}
-          {modifiers.length > 0 && <Modifiers modifiers={modifiers} />}
+          {modifiers.length > 0 && (
+            <small>
+              <Modifiers modifiers={modifiers} />
+            </small>
+          )}
           {note && (
             <small className="order-row-note">
               <bdi>{note}</bdi>
@@ -64,11 +68,11 @@ export const CartLine = memo(function CartLine({
 
 function Modifiers({ modifiers }: { modifiers: PickedModifier[] }) {
   return (
-    <small>
+    <bdi>
       {modifiers.map(({ groupId, optionId, name, price }, index) => (
         <Fragment key={`${groupId} ${optionId}`}>
           {index > 0 && ', '}
-          <bdi>{name}</bdi>
+          {name}
           {price !== 0 && (
             <>
               {' '}
@@ -77,6 +81,6 @@ function Modifiers({ modifiers }: { modifiers: PickedModifier[] }) {
           )}
         </Fragment>
       ))}
-    </small>
+    </bdi>
   );
 }

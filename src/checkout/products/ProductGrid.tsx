@@ -26,9 +26,11 @@ export const ProductGrid = memo(function ProductGrid({
       {(loading || products.length === 0) && (
         <p className="product-hint">{t(loading ? 'suite.kasse.loading' : 'suite.kasse.noProducts')}</p>
       )}
-      {products.map((product) => (
-        <ProductTile key={product.id} product={product} showImage={showImages} {...actions} />
-      ))}
+      <div className="product-tiles">
+        {products.map((product) => (
+          <ProductTile key={product.id} product={product} showImage={showImages} {...actions} />
+        ))}
+      </div>
     </div>
   );
 });

@@ -3,9 +3,8 @@ import type { MenuProduct } from '../../core/api/menu';
 import { useTranslator } from '../../core/i18n/translator';
 import { Money } from '../../ui/Money';
 import { useLongPress } from '../../ui/useLongPress';
-import { useLineStore } from '../lines/lineStore';
-import { plainQuantityOf } from '../lines/lineTotals';
 import { cssUrl, pictureUrl } from './productPicture';
+import { useTileQuantity } from './useTileQuantity';
 import './ProductTile.css';
 
 /** The selector keeps phones from drawing the gear as an emoji. */
@@ -33,7 +32,7 @@ export const ProductTile = memo(function ProductTile({
 }: ProductTileProps) {
   const { id, name, price, isAvailable, printStation } = product;
   const t = useTranslator();
-  const qty = useLineStore((cart) => plainQuantityOf(cart, id));
+  const qty = useTileQuantity(id);
   const [hasImageFailed, setImageFailed] = useState(false);
   const { handlers, consumeLongPress } = useLongPress(() => onLongPress(product), { disabled: !isAvailable });
 

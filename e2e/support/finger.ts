@@ -1,0 +1,46 @@
+import type { CDPSession, Locator, Page } from '@playwright/test';
+
+const MOVE_STEPS = 6;
+
+/** A finger on the glass. The browser itself makes taps, scrolling and clicks of it, as on a device. */
+export class Finger {
+  readonly #session: CDPSession;
+  #point = { x: 0, y: 0 };
+
+  private constructor(session: CDPSession) {
+    this.#session = session;
+  }
+
+  static on = async (page: Page) => new Finger(await page.context().newCDPSession(page));
+
+  async press(target: Locator): Promise<void> {
+    await target.tap({ trial: true });
+    const box = await target.boundingBox();
+    if (!box) throw new Error('There is nothing to press');
+    this.#point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+    await this.#send('touchStart');
+  }
+
+  async move({ dx = 0, dy = 0 }): Promise<void> {
+    const { x, y } = this.#point;
+    for (let step = 1; step <= MOVE_STEPS; step++) {
+      this.#point = { x: x + (dx * step) / MOVE_STEPS, y: y + (dy * step) / MOVE_STEPS };
+      await this.#send('touchMove');
+    }
+  }
+
+  lift = () => this.#send('touchEnd');
+
+  async drag(target: Locator, by: { dx?: number; dy?: number }): Promise<void> {
+    await this.press(target);
+    await this.move(by);
+    await this.lift();
+  }
+
+  async #send(type: 'touchStart' | 'touchMove' | 'touchEnd'): Promise<void> {
+    await this.#session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [this.#point],
+    });
+  }
+}
