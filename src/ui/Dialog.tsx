@@ -118,3 +118,20 @@ export function DialogHead({ title, subtitle, close }: DialogHeadProps) {
     </header>
   );
 }
+
+interface DialogFootProps {
+  cancel: { label: string; onClick: () => void; disabled?: boolean };
+  /** The dialog's own buttons; the last one takes the room that is left. */
+  children?: ReactNode;
+}
+
+export function DialogFoot({ cancel, children }: DialogFootProps) {
+  return (
+    <footer className="dialog-foot">
+      <button type="button" className="btn" disabled={cancel.disabled} onClick={() => cancel.onClick()}>
+        {cancel.label}
+      </button>
+      {children}
+    </footer>
+  );
+}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
 import type { DiscountType } from '../../core/money/discount';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { MoneyText } from '../../ui/Money';
 import { type DiscountDraft, tryApplyDiscount } from '../lines/discountDraft';
 import { ManagerPinPad } from '../manager-pin/ManagerPinPad';
@@ -85,14 +85,11 @@ export function DiscountDialog({ buckets, onCancel, onApply }: DiscountDialogPro
             )}
           </div>
         </div>
-        <footer className="dialog-foot">
-          <button type="button" className="btn" onClick={onCancel}>
-            {t('suite.kasse.cancel')}
-          </button>
+        <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel }}>
           <button type="button" className="btn btn-primary" disabled={!canApply} onClick={() => setIsPadOpen(true)}>
             {t('termDiscount.apply')}
           </button>
-        </footer>
+        </DialogFoot>
       </Dialog>
       <ManagerPinPad
         open={isPadOpen}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { Money, MoneyText } from '../../ui/Money';
 import type { HalfHalfPart } from '../lines/lines';
 import {
@@ -97,10 +97,7 @@ export function HalfHalfDialog({ base, candidates, maxParts = 4, onCancel, onCon
           </div>
         )}
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('termHalfHalf.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('termHalfHalf.cancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-primary" disabled={!combo} onClick={() => onConfirm(parts)}>
           {combo ? (
             <MoneyText amount={combo.unitPrice} text={(amount) => t('termHalfHalf.confirmWithPrice', { amount })} />
@@ -108,7 +105,7 @@ export function HalfHalfDialog({ base, candidates, maxParts = 4, onCancel, onCon
             t('termHalfHalf.confirm')
           )}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

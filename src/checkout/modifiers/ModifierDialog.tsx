@@ -1,7 +1,7 @@
 import type { ModifierGroup } from '../../core/api/menu';
 import { useTranslator } from '../../core/i18n/translator';
 import { formatSignedMoney } from '../../core/money/cents';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { Money, MoneyText } from '../../ui/Money';
 import type { PickedModifier } from '../lines/lines';
 import { ModifierGroupSection } from './ModifierGroupSection';
@@ -45,10 +45,7 @@ export function ModifierDialog({ productName, productPrice, groups, onCancel, on
           ))}
         </div>
       )}
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('termModifier.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('termModifier.cancel'), onClick: onCancel }}>
         <button
           type="button"
           className="btn btn-primary"
@@ -57,7 +54,7 @@ export function ModifierDialog({ productName, productPrice, groups, onCancel, on
         >
           <ConfirmText surcharge={surcharge} />
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { appendNote, presetNotes } from './presetNotes';
 import './NoteDialog.css';
 
@@ -35,14 +35,11 @@ export function NoteDialog({ initial, onCancel, onConfirm }: NoteDialogProps) {
           onChange={(event) => setText(event.target.value)}
         />
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('termShell.noteCancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('termShell.noteCancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-primary" onClick={() => onConfirm(text)}>
           {t('termShell.noteSave')}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

@@ -1,4 +1,5 @@
 import { useTranslator } from '../../core/i18n/translator';
+import { DialogFoot } from '../../ui/Dialog';
 import type { OrderOperation } from './orderOps';
 
 const ENTRIES = [
@@ -26,11 +27,7 @@ export function OperationMenu({ onPick, onClose }: OperationMenuProps) {
         ))}
         <p className="hint">{t('termOps.managerHint')}</p>
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onClose}>
-          {t('termOps.close')}
-        </button>
-      </footer>
+      <DialogFoot cancel={{ label: t('termOps.close'), onClick: onClose }} />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
+import { DialogFoot } from '../../ui/Dialog';
 import { ItemList, OrderList } from './ChoiceLists';
 import { type OrderOpsItem, splitsOf, stillOpen, toggled } from './orderOps';
 import type { OrderOps } from './useOrderOps';
@@ -172,10 +173,7 @@ function Frame({
         </button>
         {children}
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" disabled={busy} onClick={onClose}>
-          {t('termOps.close')}
-        </button>
+      <DialogFoot cancel={{ label: t('termOps.close'), onClick: onClose, disabled: busy }}>
         <button
           type="button"
           className={isDestructive ? 'btn btn-danger order-ops-destroy' : 'btn btn-primary'}
@@ -184,7 +182,7 @@ function Frame({
         >
           {busy ? t('termShell.booking') : submitLabel}
         </button>
-      </footer>
+      </DialogFoot>
     </>
   );
 }

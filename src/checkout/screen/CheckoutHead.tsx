@@ -22,7 +22,8 @@ export function CheckoutHead({ tableName, staffName }: Seat) {
         </h1>
         <p>
           {servedBy && <bdi>{servedBy}</bdi>}
-          {`${servedBy ? ' · ' : ''}${t('suite.kasse.itemsOnBon', { n: count })}`}
+          {servedBy && ' · '}
+          <span className="kasse-count">{t('suite.kasse.itemsOnBon', { n: count })}</span>
         </p>
       </div>
       <ConsumptionSwitch className="kasse-consumption" />

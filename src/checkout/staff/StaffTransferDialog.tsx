@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
 import { messageOf, trimmed } from '../../core/values';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { loadStaffList, type StaffList } from './staffList';
 import './StaffTransferDialog.css';
 
@@ -92,10 +92,7 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
           <bdi>{error}</bdi>
         </p>
       )}
-      <footer className="dialog-foot">
-        <button type="button" className="btn" disabled={busy} onClick={onClose}>
-          {t('termTransfer.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('termTransfer.cancel'), onClick: onClose, disabled: busy }}>
         <button
           type="button"
           className="btn btn-primary"
@@ -105,7 +102,7 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
         >
           {t(busy ? 'termTransfer.transferring' : 'termTransfer.confirm')}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import './GuestCountDialog.css';
 
 const MIN_GUESTS = 1;
@@ -30,14 +30,11 @@ export function GuestCountDialog({ value, onCancel, onConfirm }: GuestCountDialo
           +
         </button>
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('suite.kasse.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-primary" onClick={() => onConfirm(guests)}>
           {t('suite.kasse.confirm')}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

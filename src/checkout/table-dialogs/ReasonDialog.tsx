@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 
 interface ReasonDialogProps {
   title: string;
@@ -26,14 +26,11 @@ export function ReasonDialog({ title, label, confirmLabel, busy, onCancel, onCon
           <input type="text" data-autofocus value={text} onChange={(event) => setText(event.target.value)} />
         </label>
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('suite.kasse.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-primary" disabled={busy || !reason} onClick={() => onConfirm(reason)}>
           {confirmLabel}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

@@ -1,5 +1,5 @@
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import './SwitchTableDialog.css';
 
 interface SwitchTableDialogProps {
@@ -19,17 +19,14 @@ export function SwitchTableDialog({ itemCount, targetName, onCancel, onKeep, onD
     <Dialog label={title} className="dialog switch-table" onClose={onCancel}>
       <DialogHead title={title} />
       <p className="dialog-body">{t('suite.kasse.switchBody', { count: itemCount, target: targetName })}</p>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" onClick={onCancel}>
-          {t('suite.kasse.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-danger" onClick={onDiscard}>
           {t('suite.kasse.switchDiscard')}
         </button>
         <button type="button" className="btn btn-primary" onClick={onKeep}>
           {t('suite.kasse.switchKeep')}
         </button>
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ManualPaymentAnswer } from '../../core/api/payment';
 import { useTranslator } from '../../core/i18n/translator';
-import { Dialog, DialogHead } from '../../ui/Dialog';
+import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { Money } from '../../ui/Money';
 import { useOnePaymentAtATime } from '../payment/useOnePaymentAtATime';
 import { newRequestKey, sendPayment, useUnsettledPayment } from '../sale/paymentAttempts';
@@ -87,10 +87,7 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
           </p>
         )}
       </div>
-      <footer className="dialog-foot">
-        <button type="button" className="btn" disabled={isRedeeming} onClick={() => onCancel()}>
-          {t('suite.kasse.cancel')}
-        </button>
+      <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel, disabled: isRedeeming }}>
         {balance === undefined ? (
           <button type="button" className="btn btn-primary" disabled={isChecking} onClick={check}>
             {t(isChecking ? 'posOrderPayVoucherPayDialog.validating' : 'posOrderPayVoucherPayDialog.validate')}
@@ -105,7 +102,7 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
             {t(isRedeeming ? 'posOrderPayVoucherPayDialog.redeeming' : 'posOrderPayVoucherPayDialog.redeem')}
           </button>
         )}
-      </footer>
+      </DialogFoot>
     </Dialog>
   );
 }
