@@ -50,6 +50,17 @@ test('a wrong PIN books nothing; the discount can then be removed', async ({ ter
   expect(venue.books.payments).toMatchObject([{ amountCents: 2250 }]);
 });
 
+test('a counter sale given away whole ends once it is booked, and is cooked', async ({ page, terminal, venue }) => {
+  const checkout = await openCheckout(terminal);
+  await checkout.tap(PRODUCTS.schnitzel);
+  await grant(checkout, 'Prozent', '100');
+  await page.getByTestId('kasse-split').click();
+  await tapButton(page.getByRole('dialog'), 'Fertig');
+
+  await expect(checkout.bookedItems).toHaveCount(0);
+  await expect.poll(() => venue.books.orders).toMatchObject([{ items: [{ totalCents: 0, status: 'SENT_TO_KDS' }] }]);
+});
+
 test('at a table it covers the new lines only, and only once', async ({ terminal, venue }) => {
   const order = venue.openOrder({ table: TABLES[1], items: [PRODUCTS.schnitzel] });
   const checkout = await openCheckout(terminal);

@@ -235,6 +235,23 @@ test.describe('a booking without an answer', () => {
     });
   }
 
+  test('is told from an earlier one that could never be read back', async ({ terminal, venue }) => {
+    const checkout = await openCheckout(terminal);
+    const unreadable = venue.faults.status('orders.details', 500, { lasting: true });
+    await checkout.tap(pils);
+    await checkout.pay('card', { part: '1' });
+    venue.faults.drop('orders.addItems');
+    await checkout.tap(pils);
+    await checkout.startPayment('card');
+    await expectNoAnswer(checkout);
+    unreadable.release();
+    await checkout.confirmButton.click();
+    await checkout.closeReceipt();
+
+    expect(kitchen(venue)).toEqual([pils.name, pils.name]);
+    expect(paidCents(venue)).toEqual([100, 660]);
+  });
+
   test('for the kitchen is taken as booked and can be sent again', async ({ terminal, venue }) => {
     venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
     const checkout = await openCheckout(terminal);

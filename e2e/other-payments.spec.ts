@@ -103,6 +103,10 @@ test.describe('a split bill', () => {
     await expect(checkout.bookedItems).toHaveCount(0);
     expect(paymentsIn(venue.books)).toEqual(Array(3).fill(['CASH', 750]));
     await expectPaidAndCooked(venue.books, schnitzel);
+    // Any second sending has left the page by the time the next sale is through.
+    await checkout.tap(pils);
+    await checkout.pay('card');
+    expect(venue.requestsTo('orders.fire')).toHaveLength(2);
   });
 
   test('by items ends right when answers are lost', async ({ page, terminal, venue }) => {
@@ -163,6 +167,9 @@ test.describe('a split bill', () => {
     await split.chargeButton(11.25).click();
     await expect(split.dialog.getByRole('alert')).toBeVisible();
     await split.close();
+    // The due counts the share already; without the server's word it must not be taken off a second time.
+    await checkout.expectDue(11.25);
+    venue.faults.status('payment.splitStatus', 503, { lasting: true });
 
     await buttonIn(checkout.panel, checkout.texts.split).click();
     await expect(checkout.payment.locator('header')).toContainText('11,25 €');
@@ -258,7 +265,7 @@ test.describe('the QR code', () => {
     await checkout.tap(pils);
     venue.faults.drop('orders.addItems');
     await checkout.preparePayment('qr');
-    await expect(checkout.payment.getByRole('alert')).toBeVisible();
+    await expect(checkout.payment.getByRole('alert')).toHaveText(checkout.texts.paymentRetry);
     await expect(checkout.payment).not.toContainText(checkout.texts.qrHint);
 
     await buttonIn(checkout.payment, 'QR').dblclick();

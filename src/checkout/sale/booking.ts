@@ -6,6 +6,7 @@ import { toCents } from '../../core/money/cents';
 import { wait } from '../../core/polling';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { useLineStore } from '../lines/lineStore';
+import type { CheckoutLine } from '../lines/lines';
 import { type Cart, discountAmount } from '../lines/lineTotals';
 import { setFireRetry } from './kitchenDebts';
 import { haveLinesArrived, type OpenOrder, unreadOrder, withBookedCart, withReading } from './openOrder';
@@ -23,6 +24,8 @@ interface BookingInDoubt {
   orderId: string | null;
   tableId: string | undefined;
   itemIdsBefore: string[];
+  /** Booked earlier and not yet read back: their items are new to us as well. */
+  linesBefore: CheckoutLine[];
   isForKitchen: boolean;
   readNotBefore: number;
 }
@@ -58,7 +61,7 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
     } else {
       const created = await apiClient.orders.create(till.token, payload);
       if (!created?.id) throw new Error('The server named no order.');
-      booked = withBookedCart(unreadOrder(created.id), cart);
+      booked = withBookedCart({ ...unreadOrder(created.id), knownItemIds: [] }, cart);
     }
   } catch (error) {
     if (!isRefusal(error) && (order || table)) {
@@ -67,6 +70,7 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
         orderId: order?.id ?? null,
         tableId: table?.id,
         itemIdsBefore: order?.knownItemIds ?? [],
+        linesBefore: order?.bookedItems.flatMap((item) => item.line ?? []) ?? [],
         isForKitchen,
         readNotBefore: error instanceof ApiError && error.code === 'TIMEOUT' ? Date.now() + LATE_ARRIVAL_MS : 0,
       };
@@ -92,7 +96,7 @@ export function takeReading(orderId: string, details: OrderDetails, status?: Spl
   const tableOrderId = currentTable?.id === doubt?.tableId ? currentTable?.order?.id : undefined;
   if (!doubt || orderId !== (doubt.orderId ?? tableOrderId)) return;
   const newItems = details.items.filter((item) => !doubt.itemIdsBefore.includes(item.id));
-  if (!haveLinesArrived(doubt.cart.lines, newItems)) return;
+  if (!haveLinesArrived([...doubt.linesBefore, ...doubt.cart.lines], newItems)) return;
 
   lastDoubt = null;
   useLineStore.getState().removeSent(doubt.cart);

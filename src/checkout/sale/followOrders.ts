@@ -8,6 +8,7 @@ import { poll } from '../../core/polling';
 import { takeReading } from './booking';
 import { fireHeldBack, isNotFound } from './kitchen';
 import { unwatchOrder, useKitchenDebts } from './kitchenDebts';
+import { withoutCancelled } from './openOrder';
 import { forgetPaymentAttempts, isLastPaymentInDoubt } from './paymentAttempts';
 import { closePayment, currentOrderId, getSale, setSale, showMessage } from './saleStore';
 import type { Till } from './step';
@@ -17,10 +18,13 @@ const ORDER_POLL_MS = 6000;
 // A payment that has not arrived after this long never will.
 const WATCH_MS = 60_000;
 
+/** On their way to the kitchen: a reading meanwhile must not send them a second time. */
+const endingOrderIds = new Set<string>();
+
 interface OrderReading {
   details: OrderDetails;
   status: SplitStatusAnswer | null;
-  /** Paid, merged or cancelled. */
+  /** Paid, given away at the counter, merged or cancelled. */
   hasEnded: boolean;
 }
 
@@ -37,8 +41,10 @@ async function readOrder(till: Till, orderId: string): Promise<OrderReading> {
     readSplitStatus(till, orderId),
   ]);
   if (!status || toCents(status.remainingBase) > 0) return { details, status, hasEnded: false };
+  // No payment will ever come to send it to the kitchen.
+  const isFreeCounterSale = getSale().counterOrder?.id === orderId && withoutCancelled(details.items).length > 0;
   // Nothing owed and nothing paid: its items may just have been cancelled one by one, with the guests still there.
-  const hasEnded = toCents(status.paidBase) > 0 || !(await isActive(till, orderId));
+  const hasEnded = toCents(status.paidBase) > 0 || isFreeCounterSale || !(await isActive(till, orderId));
   return { details, status, hasEnded };
 }
 
@@ -74,14 +80,14 @@ function otherOrderIds(): string[] {
   const sale = getSale();
   const orderIds = new Set(Object.keys(useKitchenDebts.getState().watchedSince));
   if (sale.counterOrder) orderIds.add(sale.counterOrder.id);
-  return [...orderIds].filter((orderId) => orderId !== currentOrderId(sale));
+  return [...orderIds].filter((orderId) => orderId !== currentOrderId(sale) && !endingOrderIds.has(orderId));
 }
 
 async function checkOtherOrder(till: Till, orderId: string): Promise<void> {
   const startedAt = Date.now();
   try {
     const { details, status, hasEnded } = await readOrder(till, orderId);
-    if (orderId === currentOrderId(getSale())) return;
+    if (!otherOrderIds().includes(orderId)) return;
     if (hasEnded) return await endSale(till, orderId, details);
     const watchedSince = useKitchenDebts.getState().watchedSince[orderId];
     if (status && watchedSince && startedAt - watchedSince > WATCH_MS) unwatchOrder(orderId);
@@ -94,8 +100,9 @@ async function checkOtherOrder(till: Till, orderId: string): Promise<void> {
 export async function endSale(till: Till, orderId: string, details?: OrderDetails): Promise<void> {
   const sale = getSale();
   if (orderId === currentOrderId(sale) && !sale.payResult) closePayment();
+  endingOrderIds.add(orderId);
   leaveOrder(till, orderId);
-  await fireHeldBack(till, orderId, details);
+  await fireHeldBack(till, orderId, details).finally(() => endingOrderIds.delete(orderId));
 }
 
 /** Lines that are not yet booked stay. */

@@ -34,6 +34,15 @@ export async function fireToKitchen(till: Till): Promise<void> {
   await runStep(till, step, till.t('suite.kasse.fireFailed'));
 }
 
+/** The same before a guest pays by phone. A booking that fails must not be reported as "paid, but not sent". */
+export async function fireBeforeGuestPays(till: Till): Promise<void> {
+  if (useLineStore.getState().lines.length === 0) return;
+  await runStep(till, async () => {
+    const order = await bookLines(till, { isForKitchen: true });
+    if (order) await fire(till, order.id).then(till.refreshTables, () => showMessage(till.t('suite.kasse.fireFailed')));
+  });
+}
+
 /** Answers the text for the cashier when it fails: the payment stands all the same. */
 export async function fireAfterPayment(till: Till, orderId: string): Promise<string | undefined> {
   try {

@@ -18,10 +18,8 @@ export interface OpenOrder {
   totalCents: number;
   /** Payments of every kind and of every terminal, without tips. */
   paidCents: number;
-  /** What was open before the first attempt of the payment under way; a reading since may count that attempt. */
-  dueBeforePaymentCents: number;
   tableQrToken: string | null;
-  /** Of every item that the server has shown, cancelled or not. Null while a booking has not been read back. */
+  /** Of every item that the server has shown, cancelled or not. Null while nothing is known of its items. */
   knownItemIds: string[] | null;
   /** What the terminal has granted on it, for the receipt. */
   discountCents: number;
@@ -34,7 +32,6 @@ export const unreadOrder = (id: string): OpenOrder => ({
   bookedItems: [],
   totalCents: 0,
   paidCents: 0,
-  dueBeforePaymentCents: 0,
   tableQrToken: null,
   knownItemIds: null,
   discountCents: 0,
@@ -74,7 +71,6 @@ export const withBookedCart = (order: OpenOrder, cart: Cart): OpenOrder => ({
   ...order,
   bookedItems: [...order.bookedItems, ...cart.lines.map(asBookedItem)],
   totalCents: order.totalCents + toCents(discountedGross(cart)),
-  knownItemIds: null,
   discountCents: order.discountCents + toCents(discountAmount(cart)),
   madeOf: order.bookedItems.length === 0 ? { lines: cart.lines, discount: cart.discount } : null,
 });

@@ -22,7 +22,7 @@ import { fireAfterPayment } from './kitchen';
 import { unwatchOrder } from './kitchenDebts';
 import { sellOffline } from './offlineSale';
 import { type OpenOrder, remainingCents, withoutCancelled, withRemaining } from './openOrder';
-import { getUnsettledPayment, newRequestKey, sendPayment } from './paymentAttempts';
+import { dueBeforeLastPayment, getUnsettledPayment, newRequestKey, sendPayment } from './paymentAttempts';
 import { closeDialog, currentOrder, getSale, setSale, showMessage, updateOrder } from './saleStore';
 import { runStep, type Till } from './step';
 
@@ -58,7 +58,7 @@ export function finishVoucherPayment(till: Till, amount: number, answer?: Manual
   return runStep(till, async () => {
     const order = currentOrder(getSale());
     if (!order) return;
-    const remaining = await remainingAfter(till, order.id, remainingCents(order), amount);
+    const remaining = await remainingAfter(till, order.id, amount);
     if (remaining > 0) return keepRemaining(till, order, remaining);
     const details = await waitForSignature(till, order.id);
     await finish(till, { order, payment: { amount, method: 'VOUCHER' }, answer, remaining, details });
@@ -83,28 +83,27 @@ function paymentRequest(
 }
 
 async function pay(till: Till, order: OpenOrder, payment: ManualPaymentRequest, printer: PrinterConfig): Promise<void> {
-  const dueBeforePaymentCents = Math.max(order.dueBeforePaymentCents, remainingCents(order));
-  updateOrder(order.id, (held) => ({ ...held, dueBeforePaymentCents }));
   const answer = await till.withApproval(
-    (managerPin) => sendPayment(till.token, managerPin ? { ...payment, managerPin } : payment),
+    (managerPin) => sendPayment(till.token, managerPin ? { ...payment, managerPin } : payment, remainingCents(order)),
     { reason: till.t('suite.kasse.managerPinReason') },
   );
   const [drawerFailure, details, remaining] = await Promise.all([
     payment.method === 'CASH' ? openCashDrawer(till.t, printer) : undefined,
     waitForSignature(till, order.id),
-    remainingAfter(till, order.id, dueBeforePaymentCents, payment.amount),
+    remainingAfter(till, order.id, payment.amount),
   ]);
   await finish(till, { order, payment, answer, remaining, details, printer, drawerFailure });
 }
 
 /** In cents. Other terminals may have paid as well: only when the server does not say is it worked out here. */
-async function remainingAfter(till: Till, orderId: string, dueBeforeCents: number, amount: number): Promise<number> {
+async function remainingAfter(till: Till, orderId: string, amount: number): Promise<number> {
+  const dueBeforeCents = dueBeforeLastPayment(orderId);
   const status = await readSplitStatus(till, orderId);
   return Math.max(0, status ? toCents(status.remainingBase) : dueBeforeCents - toCents(amount));
 }
 
 function keepRemaining(till: Till, order: OpenOrder, remaining: number): void {
-  updateOrder(order.id, (held) => ({ ...withRemaining(held, remaining), dueBeforePaymentCents: 0 }));
+  updateOrder(order.id, (held) => withRemaining(held, remaining));
   unwatchOrder(order.id);
   till.refreshTables();
 }

@@ -2,21 +2,20 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
 import { ApiError } from '../../core/api/errors';
 import type { ManualPaymentRequest } from '../../core/api/payment';
-import { forgetPaymentAttempts, getUnsettledPayment, sendPayment } from './paymentAttempts';
+import { dueBeforeLastPayment, forgetPaymentAttempts, getUnsettledPayment, sendPayment } from './paymentAttempts';
 
 const REFUSED = new ApiError('NO', 'Nein', 409);
 
 /** Sends five euros in cash, changed by `fields`, and answers the key that went out. */
-async function attempt(fields: Partial<ManualPaymentRequest>, failure?: Error) {
+async function attempt(fields: Partial<ManualPaymentRequest>, failure?: Error, dueCents = 1000) {
   let sentKey: string | undefined;
   vi.spyOn(apiClient.payment, 'manual').mockImplementation(async (_token, request) => {
     sentKey = request.requestKey;
     if (failure) throw failure;
     return {};
   });
-  await sendPayment('token', { orderId: 'order', amount: 5, method: 'CASH', requestKey: 'a', ...fields }).catch(
-    () => {},
-  );
+  const payment = { orderId: 'order', amount: 5, method: 'CASH', requestKey: 'a', ...fields } as const;
+  await sendPayment('token', payment, dueCents).catch(() => {});
   return sentKey;
 }
 
@@ -36,6 +35,16 @@ it('never lets a new payment pass for the repetition of an old one', async () =>
     await attempt({ requestKey: 'share-1' }),
   ];
   expect(new Set(keys).size).toBe(3);
+});
+
+it.each([
+  ['a repetition that may have been recorded', new TypeError('Failed to fetch'), {}, 1000],
+  ['a repetition of a refused payment', REFUSED, {}, 500],
+  ['another payment', new ApiError('HTTP_ERROR', '', 502), { amount: 4 }, 500],
+])('knows what was due before %s, after the due has fallen', async (_name, failure, changes, dueBefore) => {
+  await attempt({}, failure, 1000);
+  await attempt(changes, undefined, 500);
+  expect(dueBeforeLastPayment('order')).toBe(dueBefore);
 });
 
 it.each([

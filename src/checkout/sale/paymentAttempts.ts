@@ -17,6 +17,8 @@ interface Attempts {
   failed: ManualPaymentRequest[];
   usedKeys: Set<string>;
   isLastInDoubt?: boolean;
+  /** What was open before the last payment was first sent. */
+  dueBeforeCents?: number;
 }
 
 const attemptsByOrder = new Map<string, Attempts>();
@@ -37,10 +39,14 @@ export const newRequestKey = (amount: number): string => `kasse-${toCents(amount
 export async function sendPayment(
   token: string,
   payment: ManualPaymentRequest,
+  dueCents: number,
 ): Promise<ManualPaymentAnswer | undefined> {
   const { orderId } = payment;
   const attempts: Attempts = attemptsByOrder.get(orderId) ?? { failed: [], usedKeys: new Set() };
   const request = { ...payment, requestKey: keyFor(payment, attempts) };
+  // A reading since the first attempt may count this very payment already.
+  const mayBeCounted = attempts.isLastInDoubt && attempts.usedKeys.has(request.requestKey);
+  attempts.dueBeforeCents = mayBeCounted ? Math.max(attempts.dueBeforeCents ?? 0, dueCents) : dueCents;
   attempts.usedKeys.add(request.requestKey);
   attemptsByOrder.set(orderId, attempts);
 
@@ -61,6 +67,8 @@ export async function sendPayment(
 
 /** The order's last payment was reported as failed, and may have been recorded all the same. */
 export const isLastPaymentInDoubt = (orderId: string): boolean => attemptsByOrder.get(orderId)?.isLastInDoubt ?? false;
+
+export const dueBeforeLastPayment = (orderId: string): number => attemptsByOrder.get(orderId)?.dueBeforeCents ?? 0;
 
 export function forgetPaymentAttempts(orderId: string): void {
   attemptsByOrder.delete(orderId);

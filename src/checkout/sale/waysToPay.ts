@@ -6,7 +6,7 @@ import { useLineStore } from '../lines/lineStore';
 import type { PayTile } from '../payment/payTiles';
 import { printReceipt } from '../receipt/printing';
 import { bookLines } from './booking';
-import { fireToKitchen } from './kitchen';
+import { fireBeforeGuestPays } from './kitchen';
 import { getUnsettledPayment } from './paymentAttempts';
 import { currentOrder, currentOrderId, getSale, openDialog, setSale, showMessage } from './saleStore';
 import { runStep, type Till } from './step';
@@ -22,7 +22,9 @@ export function openPayment(till: Till): void {
 
 export function choosePayMethod(till: Till, payMethod: PayTile): void {
   setSale({ payMethod });
-  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasUnsettledPayment()) void fireToKitchen(till);
+  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasUnsettledPayment()) {
+    void fireBeforeGuestPays(till);
+  }
 }
 
 export async function openSplitBill(till: Till): Promise<void> {

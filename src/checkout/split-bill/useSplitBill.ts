@@ -97,7 +97,8 @@ export function useSplitBill({ orderId, accessToken, onAllPaid, onBusyChange }: 
     attempt(async () => {
       const { amount, method, key } = charge;
       setLastCharge(charge);
-      await sendPayment(accessToken, { orderId, amount, method, tip: 0, staffId, requestKey: `${key}-${opening}` });
+      const payment = { orderId, amount, method, tip: 0, staffId, requestKey: `${key}-${opening}` };
+      await sendPayment(accessToken, payment, toCents(charge.openBefore));
       charge.onRecorded();
       notePayment(amount, charge.openBefore);
       if (isSettled(await readStatus())) await finish();

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { ManualPaymentAnswer } from '../../core/api/payment';
 import { useTranslator } from '../../core/i18n/translator';
+import { toCents } from '../../core/money/cents';
 import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { Money } from '../../ui/Money';
 import { useOnePaymentAtATime } from '../payment/useOnePaymentAtATime';
@@ -47,7 +48,7 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
     };
     setOpenWhenSent(openAmount);
     setHasFailed(false);
-    await sendPayment(token, request).then(
+    await sendPayment(token, request, toCents(openAmount)).then(
       (answer) => onRedeemed(request.amount, answer),
       () => setHasFailed(true),
     );
