@@ -105,6 +105,36 @@ test('the phone checks only when asked, and opens the package in its browser', a
   await expect.poll(phone.openedUrls).toEqual([MANIFEST.apkUrl]);
 });
 
+test('a phone that has put its own plug-ins on the page keeps them, and its name', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const calls: string[] = [];
+  await page.exposeFunction('note', (call: string) => calls.push(call));
+  await page.addInitScript(`Capacitor = {
+    getPlatform: () => 'android',
+    isNativePlatform: () => true,
+    Plugins: {
+      App: {
+        getInfo: async () => ({ version: '1.9.9' }),
+        addListener: (event, listener) => ((window[event] = listener), { remove() {} }),
+        exitApp: () => note('exit'),
+      },
+      Browser: { open: ({ url }) => note(url) },
+      CapacitorSQLite: { createConnection() {}, open: ({ database }) => note(database), execute() {} },
+    },
+  }`);
+  venue.setManifest(MANIFEST);
+  await terminal.open({ storage: { 'pos.apiUrl': venue.url } });
+  await expect.poll(() => calls).toEqual(['velmora-pos']);
+
+  await expect(await checkForUpdates(terminal)).toContainText('1.9.9');
+  await press(page, 'Installieren');
+  for (const _step of ['settings', 'module', 'app']) await page.evaluate('backButton()');
+  await expect.poll(() => calls).toEqual(['velmora-pos', MANIFEST.apkUrl, 'exit']);
+});
+
 test('a phone outside browser mode is blocked, and opens only a package behind https', async ({
   page,
   terminal,

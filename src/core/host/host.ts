@@ -1,5 +1,8 @@
 // The only file that touches what the host puts on the page.
 
+import type { AppPlugin } from '@capacitor/app';
+import type { BrowserPlugin } from '@capacitor/browser';
+import type { CapacitorSQLitePlugin } from '@capacitor-community/sqlite';
 import { asText, trimmed } from '../values';
 import type { DesktopBridge, Outbox } from './bridge';
 
@@ -18,11 +21,17 @@ interface ErrorReportChannel {
   sendEnvelope(report: string | Uint8Array): void;
 }
 
+export interface MobilePlugins {
+  App: AppPlugin;
+  Browser: BrowserPlugin;
+  CapacitorSQLite: CapacitorSQLitePlugin;
+}
+
 interface HostPage extends Partial<Record<TextGlobal, unknown>> {
   __BROWSER_MODE?: unknown;
   velmora?: DesktopBridge;
   __SENTRY_IPC__?: { 'sentry-ipc'?: ErrorReportChannel };
-  Capacitor?: { isNativePlatform?(): boolean; getPlatform?(): string };
+  Capacitor?: { isNativePlatform?(): boolean; getPlatform?(): string; Plugins?: Partial<MobilePlugins> };
 }
 
 const page = globalThis as HostPage;
@@ -55,5 +64,19 @@ export const isNativeMobile = (): boolean =>
   page.Capacitor?.isNativePlatform?.() === true || location.protocol === 'capacitor:';
 
 export const getMobilePlatform = (): string | undefined => page.Capacitor?.getPlatform?.();
+
+export const getMobilePlugins = (): Partial<MobilePlugins> => page.Capacitor?.Plugins ?? {};
+
+/** A plug-in's package writes its own platform tests and its own plug-in over the shell's: the shell's are put back. */
+export async function importMobilePackage<Package>(load: () => Promise<Package>): Promise<Package> {
+  const { Plugins, ...shell } = page.Capacitor ?? {};
+  const plugins = { ...Plugins };
+  try {
+    return await load();
+  } finally {
+    Object.assign(page.Capacitor ?? {}, shell);
+    Object.assign(getMobilePlugins(), plugins);
+  }
+}
 
 export const reloadPage = (): void => location.reload();

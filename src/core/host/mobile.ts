@@ -1,12 +1,19 @@
-// The mobile shell's plug-ins, each loaded on first use.
+// The mobile shell's plug-ins: those that it has put on the page, else their packages, loaded on first use.
 
-import { isMobileShell } from './host';
+import { getMobilePlugins, importMobilePackage, isMobileShell, type MobilePlugins } from './host';
 
-/** Loading a plug-in creates the very global that says "mobile shell": elsewhere none may be loaded. */
-const loadInShell = <Module>(load: () => Promise<Module>): Promise<Module> =>
-  isMobileShell() ? load() : Promise.reject(new Error('MOBILE_SHELL_UNAVAILABLE'));
+/** Answers a record around the plug-in: the plug-in itself has every method, even `then`, and cannot be awaited. */
+async function loadPlugin<Name extends keyof MobilePlugins>(
+  name: Name,
+  load: () => Promise<Pick<MobilePlugins, Name>>,
+): Promise<Pick<MobilePlugins, Name>> {
+  // Loading a package creates the very global that says "mobile shell": elsewhere none may be loaded.
+  if (!isMobileShell()) throw new Error('MOBILE_SHELL_UNAVAILABLE');
+  const onPage = getMobilePlugins();
+  return onPage[name] ? (onPage as MobilePlugins) : importMobilePackage(load);
+}
 
-const loadApp = () => loadInShell(() => import('@capacitor/app'));
+const loadApp = () => loadPlugin('App', () => import('@capacitor/app'));
 
 const withoutPlugin = () => undefined;
 
@@ -39,6 +46,6 @@ export const readMobileVersion = (): Promise<string | undefined> =>
 
 /** Rejects without the plug-in. */
 export async function openInAppBrowser(url: string): Promise<void> {
-  const { Browser } = await loadInShell(() => import('@capacitor/browser'));
+  const { Browser } = await loadPlugin('Browser', () => import('@capacitor/browser'));
   await Browser.open({ url });
 }

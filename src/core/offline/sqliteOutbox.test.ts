@@ -1,5 +1,4 @@
 // @vitest-environment node
-import { CapacitorSQLite } from '@capacitor-community/sqlite';
 import { IDBFactory } from 'fake-indexeddb';
 import initSqlJs, { type Database, type SqlValue } from 'sql.js';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -13,21 +12,17 @@ function select(statement: string, values?: SqlValue[]) {
   return rows.map((row) => Object.fromEntries(columns.map((column, index) => [column, row[index]])));
 }
 
-vi.mock('@capacitor-community/sqlite', async (importOriginal) => {
-  const answer = ({ statement, values }: { statement: string; values: SqlValue[] }) => ({
-    values: select(statement, values),
-  });
-  return {
-    ...(await importOriginal<object>()),
-    CapacitorSQLite: {
-      createConnection: () => undefined,
-      open: () => undefined,
-      execute: ({ statements }: { statements: string }) => database.exec(statements),
-      run: answer,
-      query: answer,
-    },
-  };
+const answer = ({ statement, values }: { statement: string; values: SqlValue[] }) => ({
+  values: select(statement, values),
 });
+
+const CapacitorSQLite = {
+  createConnection: () => undefined,
+  open: async () => undefined,
+  execute: ({ statements }: { statements: string }) => database.exec(statements),
+  run: answer,
+  query: answer,
+};
 
 const enqueue = (clientGeneratedId: string, payload: unknown = { item: 'Espresso' }) =>
   outbox.enqueue({ clientGeneratedId, payload });
@@ -35,7 +30,7 @@ const enqueue = (clientGeneratedId: string, payload: unknown = { item: 'Espresso
 const auditLines = async () => (await outbox.audit()).reverse().map(({ kind, docId, detail }) => [kind, docId, detail]);
 
 beforeEach(async () => {
-  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('indexedDB', new IDBFactory()).stubGlobal('Capacitor', { Plugins: { CapacitorSQLite } });
   database = new (await initSqlJs()).Database();
   outbox = new SqliteOutbox();
 });

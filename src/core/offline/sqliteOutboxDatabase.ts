@@ -1,4 +1,5 @@
 import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
+import { getMobilePlugins, importMobilePackage } from '../host/host';
 
 const NAME = 'velmora-pos';
 const VERSION = 1;
@@ -25,8 +26,8 @@ CREATE INDEX IF NOT EXISTS idx_sync_audit_log_ts ON sync_audit_log (ts);
 `;
 
 export async function openOutboxDatabase(): Promise<SQLiteDBConnection> {
-  const { CapacitorSQLite, SQLiteConnection } = await import('@capacitor-community/sqlite');
-  const sqlite = new SQLiteConnection(CapacitorSQLite);
+  const { CapacitorSQLite, SQLiteConnection } = await importMobilePackage(() => import('@capacitor-community/sqlite'));
+  const sqlite = new SQLiteConnection(getMobilePlugins().CapacitorSQLite ?? CapacitorSQLite);
   // The native connection outlives a reload of the page and would refuse to be created again: this closes it.
   await sqlite.checkConnectionsConsistency().catch(() => undefined);
 
