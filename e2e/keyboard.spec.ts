@@ -113,7 +113,7 @@ test('it lies above the desktop’s settings, types at the caret, and leaves num
   await settings.getByLabel('Port').tap();
   await expect(keyboardOf(page)).toBeHidden();
 
-  await settings.getByRole('switch', { name: 'Bildschirmtastatur' }).tap();
+  await settings.getByRole('switch', { description: 'Bildschirmtastatur' }).tap();
   await host.tap();
   await expect(host).toBeFocused();
   await expect(keyboardOf(page)).toBeHidden();

@@ -46,8 +46,8 @@ test('in a browser it tells the connection, offers no printer and shares its swi
   ]);
   await expect(dialog.getByText('Bon-Druck läuft nur auf dem Desktop-Terminal')).toBeVisible();
 
-  await dialog.getByRole('switch', { name: 'Bilder', checked: false }).click();
-  await dialog.getByRole('switch', { name: 'Bildschirmtastatur', checked: true }).click();
+  await dialog.getByRole('switch', { name: 'Aus', description: 'Bilder', checked: false }).click();
+  await dialog.getByRole('switch', { name: 'An', description: 'Bildschirmtastatur', checked: true }).click();
   expect(await storageOf(page)).toMatchObject({ 'pos-terminal-product-images': 'on', 'pos-terminal-osk': 'off' });
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();

@@ -79,6 +79,8 @@ test.describe('narrow', () => {
     await page.keyboard.type('pils');
     await field.blur();
     await expect(field).toBeVisible();
+    // Nothing lies over the chip.
+    await page.locator('.pos-sync-chip').click({ trial: true });
     await field.clear();
     await field.blur();
     await expect(field).toBeHidden();

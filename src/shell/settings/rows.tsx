@@ -95,21 +95,21 @@ export function NumberRow({ label, value, min, max, fallback, onChange }: Number
 
 export function SwitchRow({ label, value, testId, onChange }: RowProps<boolean> & { testId?: string }) {
   const t = useTranslator();
-  const state = t(value ? 'settings.on' : 'settings.off');
+  const labelId = useId();
 
   return (
     <div className="settings-row">
-      <span>{label}</span>
+      <span id={labelId}>{label}</span>
       <button
         type="button"
         className="settings-switch own-look"
         role="switch"
         aria-checked={value}
-        aria-label={`${label}: ${state}`}
+        aria-describedby={labelId}
         data-testid={testId}
         onClick={() => onChange(!value)}
       >
-        {state}
+        {t(value ? 'settings.on' : 'settings.off')}
         <span className="settings-switch-track" />
       </button>
     </div>
