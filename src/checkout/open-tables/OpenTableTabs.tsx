@@ -2,6 +2,7 @@ import { memo } from 'react';
 import type { OrderDerivedStatus } from '../../core/api/tables';
 import { type MessageKey, useTranslator } from '../../core/i18n/translator';
 import { Money } from '../../ui/Money';
+import { reveal } from '../../ui/reveal';
 import type { OpenTableEntry } from './openTables';
 import './OpenTableTabs.css';
 
@@ -24,7 +25,13 @@ export const OpenTableTabs = memo(function OpenTableTabs({ tables, activeTableId
   const t = useTranslator();
   return (
     <div className="table-tabs" role="group" aria-label={t('suite.kasse.openTables')}>
-      <button type="button" data-testid="kasse-tab-counter" aria-pressed={!activeTableId} onClick={() => onPick(null)}>
+      <button
+        ref={activeTableId ? undefined : reveal}
+        type="button"
+        data-testid="kasse-tab-counter"
+        aria-pressed={!activeTableId}
+        onClick={() => onPick(null)}
+      >
         <b>{t('suite.kasse.counter')}</b> <small>{t('suite.kasse.counterHint')}</small>
       </button>
       {tables.map(({ id, name, staffName, derivedStatus, totalGross }) => {
@@ -32,6 +39,7 @@ export const OpenTableTabs = memo(function OpenTableTabs({ tables, activeTableId
         return (
           <button
             key={id}
+            ref={id === activeTableId ? reveal : undefined}
             type="button"
             data-testid={`kasse-tab-${id}`}
             title={name}

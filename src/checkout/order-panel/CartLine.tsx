@@ -2,6 +2,7 @@ import { Fragment, memo, useEffect, useRef } from 'react';
 import { formatSignedMoney } from '../../core/money/cents';
 import { TrashIcon } from '../../ui/icons';
 import { Money } from '../../ui/Money';
+import { reveal } from '../../ui/reveal';
 import { type CheckoutLine, lineGross, type PickedModifier } from '../lines/lines';
 import { CartLineTarget } from './CartLineTarget';
 import { SwipeRow } from './SwipeRow';
@@ -29,7 +30,7 @@ export const CartLine = memo(function CartLine({
 
   // Also when the active line only grows: the cashier checks each tap against the bill.
   useEffect(() => {
-    if (isActive) targetRef.current?.scrollIntoView?.({ block: 'nearest' });
+    if (isActive) reveal(targetRef.current);
   }, [isActive, quantity]);
 
   return (

@@ -28,6 +28,8 @@ export function PaymentDialog({ result, onPrintReceipt, onEmailReceipt, ...input
 
   return (
     <Dialog
+      // The receipt view starts at its top and takes the focus, wherever the pay view was left.
+      key={result ? 'receipt' : 'pay'}
       label={t(result ? 'suite.kasse.receiptTitle' : 'suite.kasse.payTitle')}
       onClose={inputs.onClose}
       busy={inputs.busy}

@@ -1,3 +1,4 @@
+import { reveal } from '../../ui/reveal';
 import { useLineStore } from '../lines/lineStore';
 import { resendToKitchen } from '../sale/kitchen';
 import { useKitchenDebts } from '../sale/kitchenDebts';
@@ -34,7 +35,7 @@ export function ToolRow({ till }: { till: Till }) {
         </p>
       )}
       {message && (
-        <p className="alert alert-warning kasse-message" role="alert">
+        <p ref={reveal} className="alert alert-warning kasse-message" role="alert">
           {message}
         </p>
       )}
