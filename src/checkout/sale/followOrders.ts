@@ -40,11 +40,12 @@ async function readOrder(till: Till, orderId: string): Promise<OrderReading> {
     apiClient.orders.details(till.token, orderId),
     readSplitStatus(till, orderId),
   ]);
-  if (!status || toCents(status.remainingBase) > 0) return { details, status, hasEnded: false };
+  // Without the status only an empty order is known to owe nothing.
+  if (toCents(status?.remainingBase ?? details.totalGross) > 0) return { details, status, hasEnded: false };
   // No payment will ever come to send it to the kitchen.
   const isFreeCounterSale = getSale().counterOrder?.id === orderId && withoutCancelled(details.items).length > 0;
   // Nothing owed and nothing paid: its items may just have been cancelled one by one, with the guests still there.
-  const hasEnded = toCents(status.paidBase) > 0 || isFreeCounterSale || !(await isActive(till, orderId));
+  const hasEnded = toCents(status?.paidBase ?? 0) > 0 || isFreeCounterSale || !(await isActive(till, orderId));
   return { details, status, hasEnded };
 }
 
