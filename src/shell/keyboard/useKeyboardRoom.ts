@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { OskField } from './fieldEditing';
 import { scrollToCentre } from './useOskTarget';
 
@@ -10,25 +10,36 @@ const HEIGHT_PROPERTY = '--osk-height';
  */
 export function useKeyboardRoom(target: OskField | undefined) {
   const [panel, setPanel] = useState<HTMLElement | null>(null);
-  const isPressed = useIsPointerPressed();
+  // Not state: every tap anywhere would draw the keyboard twice.
+  const isPressed = useRef(false);
 
   // The press on a button hides the keyboard. Were the room given back at once, the button would move away from under
   // the finger and miss its click: so nothing moves until the press and the click that follows it are over.
+  const update = useEffectEvent((shownPanel: HTMLElement | null = panel, field: OskField | undefined = target) => {
+    if (isPressed.current) return;
+    if (setHeight(shownPanel ? `${shownPanel.offsetHeight}px` : '') && field) scrollToCentre(field);
+  });
+
   useEffect(() => {
-    if (isPressed) return;
-    const timer = setTimeout(update);
-    window.addEventListener('resize', update);
-    return () => {
+    const timer = setTimeout(() => update(panel, target));
+    return () => clearTimeout(timer);
+  }, [panel, target]);
+
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const types = ['pointerdown', 'pointerup', 'pointercancel', 'resize'];
+    const listener = ({ type }: Event) => {
+      if (type !== 'resize') isPressed.current = type === 'pointerdown';
       clearTimeout(timer);
-      window.removeEventListener('resize', update);
+      timer = setTimeout(() => update());
     };
-
-    function update() {
-      if (setHeight(panel ? `${panel.offsetHeight}px` : '') && target) scrollToCentre(target);
-    }
-  }, [panel, target, isPressed]);
-
-  useEffect(() => () => void setHeight(''), []);
+    for (const type of types) window.addEventListener(type, listener, true);
+    return () => {
+      for (const type of types) window.removeEventListener(type, listener, true);
+      clearTimeout(timer);
+      setHeight('');
+    };
+  }, []);
 
   return setPanel;
 }
@@ -39,19 +50,4 @@ function setHeight(height: string): boolean {
   if (style.getPropertyValue(HEIGHT_PROPERTY) === height) return false;
   style.setProperty(HEIGHT_PROPERTY, height);
   return true;
-}
-
-function useIsPointerPressed(): boolean {
-  const [isPressed, setIsPressed] = useState(false);
-
-  useEffect(() => {
-    const types = ['pointerdown', 'pointerup', 'pointercancel'];
-    const listener = ({ type }: Event) => setIsPressed(type === 'pointerdown');
-    for (const type of types) window.addEventListener(type, listener, true);
-    return () => {
-      for (const type of types) window.removeEventListener(type, listener, true);
-    };
-  }, []);
-
-  return isPressed;
 }
