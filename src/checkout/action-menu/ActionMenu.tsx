@@ -40,6 +40,7 @@ export function ActionMenu<Id extends ActionId>({ actions, onPick, onClose }: Ac
     <Dialog
       role="menu"
       label={title}
+      backdropClassName="kasse-menu-backdrop"
       className="dialog action-menu"
       testId="kasse-table-actions-menu"
       onClose={onClose}
