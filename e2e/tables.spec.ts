@@ -3,7 +3,7 @@ import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
 import type { RunningVenue } from '../demo/venue-server/startVenue';
-import type { ActionId } from '../src/checkout/action-menu/ActionMenu';
+import type { ActionId } from '../src/service/action-menu/ActionMenu';
 import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/fixtures';
 import { approve, pinPad, productsOn, tapButton, tick, WRONG_PIN } from './support/tableService';

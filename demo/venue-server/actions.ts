@@ -12,7 +12,7 @@ import { stamp } from './rules/timeClock';
 import { STAFF } from './seed/world';
 import type { Order, Payment, Venue } from './state';
 
-export interface OrderWish {
+interface OrderWish {
   /** Default: the counter. */
   table?: { id: string };
   /** `[PRODUCTS.pils, { ...PRODUCTS.schnitzel, quantity: 2 }]` */

@@ -11,7 +11,7 @@ import { type SeedOptions, seedSuite } from './seed/seedSuite';
 import { VENUES } from './seed/world';
 import type { VersionManifest } from './state';
 
-export interface VenueOptions extends SeedOptions {
+interface VenueOptions extends SeedOptions {
   /** Default: any free port. */
   port?: number;
   payPort?: number;

@@ -24,7 +24,7 @@ export interface VersionManifest {
   min?: string;
 }
 
-export interface Account {
+interface Account {
   email: string;
   passwordHash: string;
   organizations: (Organization & { slug: string; name: string })[];
@@ -156,4 +156,4 @@ export interface TimeEntry {
   breaks: { startedAt: string; endedAt?: string }[];
 }
 
-export type VenueEvent = 'order:created' | 'order:paid' | 'order:item.fired' | 'order:item.status_changed';
+type VenueEvent = 'order:created' | 'order:paid' | 'order:item.fired' | 'order:item.status_changed';

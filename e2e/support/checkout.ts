@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import type { ActionId } from '../../src/checkout/action-menu/ActionMenu';
 import { formatMoney } from '../../src/core/money/cents';
+import type { ActionId } from '../../src/service/action-menu/ActionMenu';
 import type { OpenOptions, Terminal } from './terminal';
 import { type Texts, textsOf } from './texts';
 

@@ -41,6 +41,15 @@ it('drops a failure that comes after the stop', async () => {
   expect(onError).not.toHaveBeenCalled();
 });
 
+it('logs a fault in handling an answer, and does not call it a failed read', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const onError = vi.fn();
+  load({ read: async () => 'no JSON', onValue: JSON.parse, onError });
+  await vi.runAllTimersAsync();
+  expect(onError).not.toHaveBeenCalled();
+  expect(log).toHaveBeenCalledWith(expect.any(String), expect.any(SyntaxError));
+});
+
 it('keeps the identity of data that did not change', () => {
   const current = [{ id: 't1', total: 5 }];
   const changed = [{ id: 't1', total: 6 }];

@@ -1,6 +1,5 @@
 import { act, fireEvent, screen, within } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { useLineStore } from '../checkout/lines/lineStore';
 import { saveVenue } from '../core/device/device';
 import { exitApp, onHardwareBack } from '../core/host/mobile';
 import { setBackHandler } from '../core/navigation/backHandler';
@@ -8,6 +7,7 @@ import { useModuleStore } from '../core/navigation/moduleStore';
 import { useRailStore } from '../core/navigation/railStore';
 import type { SessionState } from '../core/session/sessionState';
 import { useSessionStore } from '../core/session/sessionStore';
+import { useLineStore } from '../modules/checkout/sale/lines/lineStore';
 import { renderScreen } from '../testing/renderScreen';
 import { AppShell } from './AppShell';
 

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
-import { CheckoutScreen } from '../checkout/CheckoutScreen';
 import type { VenueModuleCode } from '../core/api/auth';
 import type { SuiteModuleId } from '../core/navigation/moduleStore';
+import { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
 
 export interface ModuleDescriptor {
   id: SuiteModuleId;

@@ -1,6 +1,6 @@
 // The open dialogs share one keyboard: Escape and Tab belong to the one on top.
 
-export interface OpenDialog {
+interface OpenDialog {
   backdrop: HTMLElement;
   box: HTMLElement;
   /** Answers whether the dialog below gets the key as well. */

@@ -3,7 +3,7 @@
 export type Platform = 'android' | 'ios';
 
 /** A plug-in's methods; each takes the one record of options that its package sends. */
-export type NativePlugin = Record<string, (options: never) => unknown>;
+type NativePlugin = Record<string, (options: never) => unknown>;
 
 interface Subscription {
   plugin: string;

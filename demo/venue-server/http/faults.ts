@@ -5,7 +5,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { RouteName } from './routes';
 
-export interface FaultOptions {
+interface FaultOptions {
   /** Whether the request has taken effect when the fault strikes. Default: 'before'. */
   when?: 'before' | 'after';
   /** Strikes every request until it is released. Default: the next request only. */

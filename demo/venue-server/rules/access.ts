@@ -1,4 +1,3 @@
-import { evaluateCashingRule } from '../../../src/checkout/cashing/cashingRule';
 import type { Order, Staff, Venue } from '../state';
 import { Refusal } from './refusal';
 import { matchesHash } from './secrets';
@@ -40,19 +39,16 @@ export function requireApproval({ venue, staff }: Operator, managerPin: string |
 export const teamOf = ({ venue, staff }: Operator): string[] =>
   venue.staff.filter(({ team }) => team && team === staff.team).map(({ id }) => id);
 
-export function requireCashingRight(operator: Operator, order: Order, managerPin: string | undefined): void {
+function mayCash(operator: Operator, order: Order): boolean {
   const { venue, staff } = operator;
   const table = tableOf(venue, order);
-  if (!table) return;
-  const { allowed } = evaluateCashingRule({
-    mode: venue.cashingMode,
-    callerStaffId: staff.id,
-    callerStaffRole: staff.role,
-    openerStaffId: order.openedByStaffId,
-    servingStaffId: order.servingStaffId,
-    assignedStaffIds: table.assignedStaffIds ?? [],
-    openerOnShift: isOnShift(venue, order.openedByStaffId),
-    teamMemberStaffIds: teamOf(operator),
-  });
-  if (!allowed) requireManagerPin(venue, managerPin);
+  if (!table || venue.cashingMode === 'OPEN' || isManager(staff)) return true;
+  const ours = [staff.id, ...teamOf(operator)];
+  if (ours.includes(order.servingStaffId ?? order.openedByStaffId)) return true;
+  if (venue.cashingMode === 'WAITER_ONLY') return (table.assignedStaffIds ?? []).some((id) => ours.includes(id));
+  return !isOnShift(venue, order.openedByStaffId);
+}
+
+export function requireCashingRight(operator: Operator, order: Order, managerPin: string | undefined): void {
+  if (!mayCash(operator, order)) requireManagerPin(operator.venue, managerPin);
 }

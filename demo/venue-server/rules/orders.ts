@@ -21,7 +21,7 @@ export function requireOpen({ status }: Order): void {
   if (status !== 'OPEN') throw new Refusal(409, 'ORDER_NOT_OPEN', CLOSED_MESSAGES[status]);
 }
 
-export function requireUnpaid(items: readonly Item[]): void {
+function requireUnpaid(items: readonly Item[]): void {
   const paid = items.find((item) => item.paidPaymentId);
   if (paid) throw new Refusal(409, 'ITEM_ALREADY_PAID', `„${paid.name}“ ist bereits bezahlt.`);
 }

@@ -9,7 +9,7 @@ import { newId } from './secrets';
 
 type NewPayment = Omit<Payment, 'id' | 'orderId'>;
 
-export type PaymentRequest = Omit<ManualPaymentRequest, 'orderId' | 'requestKey'> & { requestKey?: string };
+type PaymentRequest = Omit<ManualPaymentRequest, 'orderId' | 'requestKey'> & { requestKey?: string };
 
 export function findVoucher(venue: Venue, code: string | undefined): Voucher {
   const voucher = venue.books.vouchers.find((candidate) => candidate.code === code?.trim().toUpperCase());

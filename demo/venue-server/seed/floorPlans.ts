@@ -36,7 +36,7 @@ export const TABLES = {
   T3: table('T3', 400, 48),
 };
 
-export const TABLE_WITHOUT_QR_CODE = TABLES[9];
+const TABLE_WITHOUT_QR_CODE = TABLES[9];
 
 export function seedFloorPlans(): Plan[] {
   const tables = structuredClone(Object.values(TABLES));

@@ -6,18 +6,18 @@ export interface SplitOrderRequest extends Approval {
   splits: { tableId?: string; items: { itemId: string; quantity: number }[] }[];
 }
 
-export interface MergeOrdersRequest extends Approval {
+interface MergeOrdersRequest extends Approval {
   targetOrderId: string;
   sourceOrderIds: string[];
 }
 
-export interface MoveItemsRequest extends Approval {
+interface MoveItemsRequest extends Approval {
   sourceOrderId: string;
   targetOrderId: string;
   itemIds: string[];
 }
 
-export interface CancelOrderRequest extends Approval {
+interface CancelOrderRequest extends Approval {
   reason: string;
 }
 

@@ -16,7 +16,7 @@ export interface OrderPayload {
   discount?: DiscountRequest;
 }
 
-export type AddItemsRequest = Omit<OrderPayload, 'tableId' | 'guestCount'>;
+type AddItemsRequest = Omit<OrderPayload, 'tableId' | 'guestCount'>;
 
 export interface OrderPayloadItem {
   productId: string;
@@ -74,7 +74,7 @@ export interface Approval {
   managerPin?: string;
 }
 
-export interface TransferRequest extends Approval {
+interface TransferRequest extends Approval {
   toStaffId: string;
   reason?: string;
 }

@@ -18,7 +18,7 @@ export interface StampAnswer {
   breakMinutes?: number;
 }
 
-export interface TimeCorrection {
+interface TimeCorrection {
   reason: string;
   clockIn?: string;
   /** Null lets the entry run again. */

@@ -17,7 +17,7 @@ export interface AutoClockEvent {
   noop?: boolean;
 }
 
-export interface AutoClockCredentials {
+interface AutoClockCredentials {
   venueId: string;
   pin: string;
   staffName: string;

@@ -8,17 +8,23 @@ interface ReplayQueue<Entry extends { id: string }> {
   shouldDrop(failure: unknown, entry: Entry): boolean;
 }
 
-/** The flush of a queue: sends its entries in order and never fails. Calls made while it runs share it. */
-export function createFlush<Entry extends { id: string }>(queue: ReplayQueue<Entry>): () => Promise<void> {
-  let running: Promise<void> | undefined;
+/**
+ * The flush of a queue: sends its entries in order, answers how many the server took, and never fails. Calls made
+ * while it runs share it.
+ */
+export function createFlush<Entry extends { id: string }>(queue: ReplayQueue<Entry>): () => Promise<number> {
+  let running: Promise<number> | undefined;
+  let deliveredCount = 0;
 
   async function replay(): Promise<void> {
+    deliveredCount = 0;
     // Storage that refuses the removal would have the same entry sent without end.
     const sentIds = new Set<string>();
     for (let entry = await queue.first(); entry && !sentIds.has(entry.id); entry = await queue.first()) {
       sentIds.add(entry.id);
       try {
         await queue.send(entry);
+        deliveredCount++;
       } catch (failure) {
         if (!queue.shouldDrop(failure, entry)) return;
       }
@@ -28,7 +34,8 @@ export function createFlush<Entry extends { id: string }>(queue: ReplayQueue<Ent
 
   return () => {
     running ??= replay()
-      .catch(() => {})
+      .catch((fault) => console.error('[outbox] A flush broke off.', fault))
+      .then(() => deliveredCount)
       .finally(() => {
         running = undefined;
       });

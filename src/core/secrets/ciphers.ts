@@ -1,7 +1,7 @@
 export type Bytes = Uint8Array<ArrayBuffer>;
 
 /** AES-GCM with a key of 256 bits. */
-export interface Cipher<Key = unknown> {
+interface Cipher<Key = unknown> {
   /** Names its key in the store and stands in every text that it has sealed. */
   name: string;
   createKey(): Promise<Key>;

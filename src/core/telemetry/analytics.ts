@@ -25,7 +25,7 @@ function withClient(call: (client: AnalyticsClient) => void): void {
   loading?.then(() => client && call(client)).catch(() => {});
 }
 
-export interface OperatorIdentity {
+interface OperatorIdentity {
   userId: string;
   role: string;
   orgId?: string;

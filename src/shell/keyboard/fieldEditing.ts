@@ -1,7 +1,7 @@
 export type OskField = HTMLInputElement | HTMLTextAreaElement;
 
 /** From a field's text and selection to its new text and caret. */
-export type OskEdit = (text: string, start: number, end: number) => { text: string; caret: number };
+type OskEdit = (text: string, start: number, end: number) => { text: string; caret: number };
 
 export const OSK_INPUT_TYPES = ['text', 'search', 'email', 'tel', 'url', 'password', ''];
 

@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { apiClient } from '../../core/api/client';
 import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { expectedPinLength, PIN_MAX_DIGITS, PIN_MIN_DIGITS, type PinArea, soleArea } from './pinRules';
 import { isWrongPin, signInWithPin } from './pinSignIn';
 
@@ -14,21 +15,20 @@ export function usePinLogin(venueId: string) {
   const [chosenArea, setChosenArea] = useState<PinArea>();
   const [pin, setPin] = useState('');
   const [errorText, setErrorText] = useState<string>();
-  const isInFlight = useRef(false);
+  const { run } = useOneAtATime();
   const area = chosenArea ?? venueArea;
 
   async function submitPinLogin(digits: string) {
-    if (!area || digits.length < PIN_MIN_DIGITS || isInFlight.current) return;
-    isInFlight.current = true;
-    setErrorText(undefined);
-    try {
-      await signInWithPin(area, venueId, digits);
-    } catch (failure) {
-      setErrorText(isWrongPin(failure) ? t('termPinLogin.wrongPin') : formatErrorMessage(failure, t));
-      setPin('');
-    } finally {
-      isInFlight.current = false;
-    }
+    if (!area || digits.length < PIN_MIN_DIGITS) return;
+    await run(async () => {
+      setErrorText(undefined);
+      try {
+        await signInWithPin(area, venueId, digits);
+      } catch (failure) {
+        setErrorText(isWrongPin(failure) ? t('termPinLogin.wrongPin') : formatErrorMessage(failure, t));
+        setPin('');
+      }
+    });
   }
 
   function changePin(digits: string) {

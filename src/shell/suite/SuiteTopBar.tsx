@@ -1,8 +1,8 @@
 import './SuiteTopBar.css';
-import { ConsumptionSwitch } from '../../checkout/screen/ConsumptionSwitch';
 import { useTranslator } from '../../core/i18n/translator';
 import { useRailStore } from '../../core/navigation/railStore';
 import { useSessionStore } from '../../core/session/sessionStore';
+import { ConsumptionSwitch } from '../../modules/checkout/screen/ConsumptionSwitch';
 import { ChevronIcon, ImageIcon, MenuIcon } from '../../ui/icons';
 import { SuiteBrand } from '../brand/SuiteBrand';
 import { SyncStatusChip } from '../sync-chip/SyncStatusChip';

@@ -2,7 +2,7 @@ import { getMobilePlatform } from '../../core/host/host';
 import { openInAppBrowser } from '../../core/host/mobile';
 import { ownMessageOf } from '../../core/values';
 
-export type ApkInstallResult = { status: 'opened' } | { status: 'not-android' } | { status: 'error'; message: string };
+type ApkInstallResult = { status: 'opened' } | { status: 'not-android' } | { status: 'error'; message: string };
 
 export const isAndroidShell = (): boolean => getMobilePlatform() === 'android';
 

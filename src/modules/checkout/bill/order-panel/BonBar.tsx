@@ -1,0 +1,48 @@
+import { useTranslator } from '../../../../core/i18n/translator';
+import { ChevronIcon, ReceiptIcon } from '../../../../ui/icons';
+import { Money } from '../../../../ui/Money';
+import './BonBar.css';
+
+interface BonBarProps {
+  /** Lines and booked items together. */
+  itemCount: number;
+  /** The amount due. */
+  total: number;
+  onOpen(): void;
+  onCheckout(): void;
+}
+
+/** Stands in for the order panel while that is hidden. */
+export function BonBar({ itemCount, total, onOpen, onCheckout }: BonBarProps) {
+  const t = useTranslator();
+  return (
+    <div className="bon-bar" data-testid="kasse-bon-bar">
+      <button
+        type="button"
+        className="bon-open"
+        data-testid="kasse-bon-fab"
+        aria-label={t('suite.kasse.showPanel')}
+        onClick={onOpen}
+      >
+        <span className="bon-icon">
+          <ReceiptIcon size={20} />
+          {itemCount > 0 && <span className="badge">{itemCount}</span>}
+        </span>
+        <span className="bon-text">
+          <small className="hint">{t('suite.kasse.itemsOnBon', { n: itemCount })}</small>
+          <Money amount={total} />
+        </span>
+        <ChevronIcon dir="up" size={16} />
+      </button>
+      <button
+        type="button"
+        className="btn btn-primary"
+        data-testid="kasse-bon-checkout"
+        disabled={itemCount === 0}
+        onClick={onCheckout}
+      >
+        {t('suite.kasse.checkout')}
+      </button>
+    </div>
+  );
+}

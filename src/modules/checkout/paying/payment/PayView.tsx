@@ -1,0 +1,155 @@
+import { type ReactNode, useState } from 'react';
+import type { ManualPaymentRequest } from '../../../../core/api/payment';
+import { useTranslator } from '../../../../core/i18n/translator';
+import { fromCents } from '../../../../core/money/cents';
+import type { PrinterConfig } from '../../../../core/preferences/printers';
+import { PAY_TILE_OF_METHOD, type PayTile } from '../../sale/steps/payMethods';
+import type { PaymentConfirmation } from '../../sale/steps/paymentRecords';
+import { PayAtTableQr } from '../pay-at-table/PayAtTableQr';
+import { RoomChargePicker } from '../room-charge/RoomChargePicker';
+import { CashSection } from './CashSection';
+import { MethodTiles } from './MethodTiles';
+import { PayFoot, PayHead } from './PaySheetParts';
+import {
+  canConfirm,
+  EMPTY_DRAFT,
+  figuresOfDraft,
+  figuresOfRequest,
+  type PaymentDraft,
+  totalCents,
+} from './paymentDraft';
+import { TipFields } from './TipFields';
+
+export interface PaymentInputs {
+  /** Euros. */
+  amountDue: number;
+  method: PayTile;
+  orderId?: string | null;
+  accessToken: string;
+  venueId: string;
+  tableQrToken?: string | null;
+  hasHotelModule: boolean;
+  /** The guest's phone pays what the server holds: no code is shown before everything is booked. */
+  hasUnbookedLines: boolean;
+  /** A payment that got no answer. It is shown as it was sent, and Confirm is there to repeat it. */
+  unsettled?: ManualPaymentRequest;
+  busy: boolean;
+  message?: string | null;
+  onMethod: (tile: PayTile) => void;
+  onConfirm: (confirmation: PaymentConfirmation) => void;
+  onQrPaid: () => void;
+  onVoucher: () => void;
+  onClose: () => void;
+}
+
+interface PayViewProps extends PaymentInputs {
+  printer: PrinterConfig;
+  printerChoice: ReactNode;
+}
+
+export function PayView(props: PayViewProps) {
+  const { orderId, accessToken, venueId, tableQrToken, hasHotelModule, busy } = props;
+  const t = useTranslator();
+  const unsettled = useKeptWhile(busy, props.unsettled);
+  const [cashDigits, setCashDigits] = useState('');
+  const [typedDraft, setTypedDraft] = useState(EMPTY_DRAFT);
+  // The fields stay usable while a payment is on its way, so what is typed may differ from what was sent.
+  const [sentDraft, setSentDraft] = useState(EMPTY_DRAFT);
+
+  const isLocked = unsettled !== undefined;
+  const draft = isLocked ? sentDraft : typedDraft;
+  const method = isLocked ? PAY_TILE_OF_METHOD[unsettled.method] : props.method;
+  const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(draft, props.amountDue);
+  const isConfirmable = isLocked || canConfirm(method, draft, figures, Number(cashDigits));
+
+  const edit = (changes: Partial<PaymentDraft>) => setTypedDraft((current) => ({ ...current, ...changes }));
+
+  function confirm() {
+    setSentDraft(draft);
+    props.onConfirm({
+      amount: fromCents(figures.amountCents),
+      tip: fromCents(figures.tipCents),
+      printer: props.printer,
+      reservation: draft.reservation,
+      guestNameVerify: draft.guestNameVerify,
+    });
+  }
+
+  return (
+    <>
+      <PayHead
+        title={t('suite.kasse.payTitle')}
+        totalCents={totalCents(figures)}
+        remainingCents={figures.remainingCents}
+        remainingText={(amount) => t('suite.kasse.remainingAfter', { amount })}
+      />
+      <MethodTiles
+        method={method}
+        hasTableQr={Boolean(tableQrToken)}
+        hasOrder={Boolean(orderId)}
+        hasHotelModule={hasHotelModule}
+        isLocked={isLocked}
+        onMethod={props.onMethod}
+      />
+      {method === 'CASH' ? (
+        <CashSection figures={figures} digits={cashDigits} onDigits={setCashDigits}>
+          <TipFields draft={draft} figures={figures} disabled={isLocked} onEdit={edit} />
+        </CashSection>
+      ) : (
+        <fieldset className="pay-section" disabled={isLocked}>
+          {method === 'CARD' && <p className="pay-hint">{t('suite.kasse.cardHint')}</p>}
+          {method === 'QR' && !(tableQrToken && props.hasUnbookedLines) && (
+            <PayAtTableQr
+              accessToken={accessToken}
+              venueId={venueId}
+              orderId={orderId}
+              tableQrToken={tableQrToken}
+              onPaid={props.onQrPaid}
+            />
+          )}
+          {method === 'VOUCHER' && (
+            <>
+              <p className="pay-hint">{t('suite.kasse.voucherHint')}</p>
+              <button
+                type="button"
+                className="btn btn-primary pay-voucher"
+                disabled={busy || !orderId}
+                onClick={() => props.onVoucher()}
+              >
+                {t('staylumeReservations.paymentMethods.VOUCHER')}
+              </button>
+            </>
+          )}
+          {/* A charge left over from an earlier opening has no stay to show, and none may be chosen. */}
+          {method === 'ROOM' && hasHotelModule && (draft.reservation || !isLocked) && (
+            <RoomChargePicker
+              token={accessToken}
+              venueId={venueId}
+              value={draft.reservation}
+              guestNameVerify={draft.guestNameVerify}
+              onChange={(reservation) => edit({ reservation })}
+              onGuestNameVerify={(guestNameVerify) => edit({ guestNameVerify })}
+            />
+          )}
+        </fieldset>
+      )}
+      {props.printerChoice}
+      <PayFoot message={props.message}>
+        <button type="button" className="btn" disabled={busy} onClick={() => props.onClose()}>
+          {t('suite.kasse.cancel')}
+        </button>
+        <button type="button" className="btn btn-primary" disabled={busy || !isConfirmable} onClick={confirm}>
+          {t('suite.kasse.confirm')}
+        </button>
+      </PayFoot>
+    </>
+  );
+}
+
+/** A repetition has its answer before the pay step ends: until then the figures must not jump back to the due. */
+function useKeptWhile(busy: boolean, request: ManualPaymentRequest | undefined): ManualPaymentRequest | undefined {
+  const [kept, setKept] = useState(request);
+  const shown = request ?? (busy ? kept : undefined);
+  if (shown !== kept) setKept(shown);
+  return shown;
+}

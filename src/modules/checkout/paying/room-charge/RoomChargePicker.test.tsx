@@ -1,0 +1,31 @@
+import { screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+import { apiClient } from '../../../../core/api/client';
+import { ApiError } from '../../../../core/api/errors';
+import { fill, settle } from '../../../../testing/controls';
+import { renderScreen } from '../../../../testing/renderScreen';
+import { RoomChargePicker } from './RoomChargePicker';
+
+const berger = { id: 'stay', guestName: 'Berger', checkIn: '2030-05-01', checkOut: '2030-05-03' };
+
+it.each([
+  ['Lade Reservierungen…', () => new Promise<never>(() => {})],
+  ['Keine eingecheckten Gäste im Haus.', async () => []],
+  ['Kein Treffer für die Suche.', async () => [berger]],
+  ['Reservierungen nicht ladbar: DOWN: Wartung', () => Promise.reject(new ApiError('DOWN', 'Wartung', 503))],
+])('explains an empty list: %s', async (text, listCheckedIn) => {
+  vi.spyOn(apiClient.hotel, 'listCheckedIn').mockImplementation(listCheckedIn);
+  renderScreen(
+    <RoomChargePicker
+      token="token"
+      venueId="venue"
+      value={null}
+      guestNameVerify=""
+      onChange={vi.fn()}
+      onGuestNameVerify={vi.fn()}
+    />,
+  );
+  fill('Aktive CHECKED_IN-Reservierung auswählen:', 'Novak');
+  await settle();
+  expect(screen.queryByText(text)).not.toBeNull();
+});

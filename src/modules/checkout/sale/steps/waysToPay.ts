@@ -1,0 +1,60 @@
+// What happens around the payment dialog. Guests pay what the server holds, so lines are booked before they do.
+
+import { apiClient } from '../../../../core/api/client';
+import type { PrinterConfig } from '../../../../core/preferences/printers';
+import { useLineStore } from '../lines/lineStore';
+import { printReceipt } from '../receipt/printing';
+import { bookLines } from './booking';
+import { fireBeforeGuestPays } from './kitchen';
+import type { PayTile } from './payMethods';
+import { getUnsettledPayment } from './paymentAttempts';
+import { currentOrder, currentOrderId, getSale, openDialog, setSale, showMessage } from './saleStore';
+import { runStep, type Till } from './step';
+
+const hasUnsettledPayment = () => getUnsettledPayment(currentOrderId(getSale())) !== undefined;
+
+export function openPayment(till: Till): void {
+  // What was said of the last sale must not be read as a word on this one.
+  const message = hasUnsettledPayment() ? till.t('suite.kasse.paymentRetry') : null;
+  setSale({ isPaymentOpen: true, payResult: null, message });
+  choosePayMethod(till, getSale().payMethod);
+}
+
+export function choosePayMethod(till: Till, payMethod: PayTile): void {
+  setSale({ payMethod });
+  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasUnsettledPayment()) {
+    void fireBeforeGuestPays(till);
+  }
+}
+
+export async function openSplitBill(till: Till): Promise<void> {
+  if (hasUnsettledPayment()) return openPayment(till);
+  if (!currentOrder(getSale()) && useLineStore.getState().lines.length === 0) {
+    return showMessage(till.t('suite.kasse.splitNeedsOrder'));
+  }
+  await bookThenOpen(till, 'splitBill');
+}
+
+export const openVoucher = (till: Till): Promise<void> => bookThenOpen(till, 'voucher');
+
+const bookThenOpen = (till: Till, kind: 'splitBill' | 'voucher') =>
+  runStep(till, async () => {
+    const order = await bookLines(till);
+    if (order && order.id === currentOrderId(getSale())) openDialog({ kind, orderId: order.id });
+  });
+
+export async function printLastReceipt(till: Till, printer: PrinterConfig): Promise<void> {
+  const { lastReceipt } = getSale();
+  const failure = lastReceipt && (await printReceipt(till, lastReceipt, printer));
+  if (failure) showMessage(failure);
+}
+
+/** Answers whether it was sent. */
+export async function emailLastReceipt({ token }: Till, email: string): Promise<boolean> {
+  const orderId = getSale().lastReceipt?.orderId;
+  if (!orderId) return false;
+  return apiClient.payment.emailReceipt(token, { orderId, email }).then(
+    () => true,
+    () => false,
+  );
+}

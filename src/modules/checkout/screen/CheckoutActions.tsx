@@ -1,0 +1,53 @@
+import { type ActionEntry, type ActionId, ActionMenu } from '../../../service/action-menu/ActionMenu';
+import { useLineStore } from '../sale/lines/lineStore';
+import { discountAmount } from '../sale/lines/lineTotals';
+import { fireToKitchen } from '../sale/steps/kitchen';
+import { closeDialog, currentOrderId, openDialog, useSaleStore } from '../sale/steps/saleStore';
+import { type Till, whenIdle } from '../sale/steps/step';
+
+type Reason = ActionEntry['disabledReason'];
+
+/** The actions menu with what the checkout offers in it. */
+export function CheckoutActions({ till }: { till: Till }) {
+  const cart = useLineStore();
+  const orderId = useSaleStore(currentOrderId);
+  const isAtTable = useSaleStore((sale) => sale.currentTable !== null);
+  const { activeLineId } = cart;
+
+  const needsTable: Reason = isAtTable ? undefined : 'needsTable';
+  const needsItems: Reason = cart.lines.length > 0 ? undefined : 'needsItems';
+  const needsLine: Reason = activeLineId ? undefined : 'needsLine';
+  const needsOrder: Reason = orderId ? undefined : 'needsOrder';
+  const needsDiscount: Reason = discountAmount(cart) > 0 ? undefined : 'needsDiscount';
+  const operate = (view: 'split' | 'merge' | 'move' | 'cancel') => () =>
+    orderId && openDialog({ kind: 'orderOps', orderId, view });
+
+  const actions: (ActionEntry & { run: () => unknown })[] = [
+    { id: 'fireToKitchen', disabledReason: needsTable ?? needsItems, run: () => whenIdle(() => fireToKitchen(till)) },
+    {
+      id: 'transferStaff',
+      disabledReason: needsOrder,
+      run: () => orderId && openDialog({ kind: 'transfer', orderId }),
+    },
+    { id: 'moveTable', disabledReason: needsOrder, run: operate('move') },
+    { id: 'mergeTables', disabledReason: needsOrder, run: operate('merge') },
+    { id: 'splitTable', disabledReason: needsOrder, run: operate('split') },
+    { id: 'guestCount', disabledReason: needsTable, run: () => openDialog({ kind: 'guestCount' }) },
+    {
+      id: 'lineNote',
+      disabledReason: needsLine,
+      run: () => activeLineId && openDialog({ kind: 'lineNote', lineId: activeLineId }),
+    },
+    { id: 'removeLine', disabledReason: needsLine, run: () => activeLineId && cart.removeLine(activeLineId) },
+    { id: 'discount', disabledReason: needsOrder && needsItems, run: () => openDialog({ kind: 'discount' }) },
+    { id: 'clearDiscount', disabledReason: needsDiscount, run: cart.clearDiscount },
+    { id: 'cancelOrder', disabledReason: needsOrder, run: operate('cancel') },
+  ];
+
+  function pick(id: ActionId) {
+    closeDialog();
+    actions.find((action) => action.id === id)?.run();
+  }
+
+  return <ActionMenu actions={actions} onPick={pick} onClose={closeDialog} />;
+}

@@ -1,0 +1,42 @@
+import { useSessionStore } from '../../../core/session/sessionStore';
+import { PaymentDialog } from '../paying/payment/PaymentDialog';
+import { useLineStore } from '../sale/lines/lineStore';
+import { endSale } from '../sale/steps/followOrders';
+import { amountDue } from '../sale/steps/openOrder';
+import { useUnsettledPayment } from '../sale/steps/paymentAttempts';
+import { confirmPayment } from '../sale/steps/payStep';
+import { closePayment, currentOrder, useSaleStore } from '../sale/steps/saleStore';
+import type { Till } from '../sale/steps/step';
+import { choosePayMethod, emailLastReceipt, openVoucher, printLastReceipt } from '../sale/steps/waysToPay';
+
+export function CheckoutPayment({ till }: { till: Till }) {
+  const sale = useSaleStore();
+  const cart = useLineStore();
+  const hasHotelModule = useSessionStore((session) => session.hasModule('hotel-core'));
+  const order = currentOrder(sale);
+  const unsettled = useUnsettledPayment(order?.id ?? null);
+
+  return (
+    <PaymentDialog
+      amountDue={amountDue(order, cart)}
+      method={sale.payMethod}
+      orderId={order?.id ?? null}
+      accessToken={till.token}
+      venueId={till.venueId}
+      tableQrToken={order?.tableQrToken ?? null}
+      hasHotelModule={hasHotelModule}
+      hasUnbookedLines={cart.lines.length > 0}
+      unsettled={unsettled}
+      busy={sale.busy}
+      message={sale.message}
+      result={sale.payResult}
+      onMethod={(tile) => choosePayMethod(till, tile)}
+      onConfirm={(confirmation) => confirmPayment(till, confirmation)}
+      onQrPaid={() => order && endSale(till, order.id)}
+      onVoucher={() => openVoucher(till)}
+      onPrintReceipt={(printer) => printLastReceipt(till, printer)}
+      onEmailReceipt={(email) => emailLastReceipt(till, email)}
+      onClose={closePayment}
+    />
+  );
+}

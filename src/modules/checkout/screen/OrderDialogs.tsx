@@ -1,0 +1,143 @@
+import { useSessionStore } from '../../../core/session/sessionStore';
+import type { ManagerPinGate } from '../../../service/manager-pin/useManagerPinGate';
+import { OrderOpsDialog } from '../../../service/order-ops/OrderOpsDialog';
+import { StaffTransferDialog } from '../../../service/staff/StaffTransferDialog';
+import type { OpenTableEntry } from '../bill/open-tables/openTables';
+import { GuestCountDialog } from '../bill/table-dialogs/GuestCountDialog';
+import { ReasonDialog } from '../bill/table-dialogs/ReasonDialog';
+import { SwitchTableDialog } from '../bill/table-dialogs/SwitchTableDialog';
+import { SplitBillScreen } from '../paying/split-bill/SplitBillScreen';
+import { VoucherPayDialog } from '../paying/voucher/VoucherPayDialog';
+import { useLineStore } from '../sale/lines/lineStore';
+import { itemCount } from '../sale/lines/lineTotals';
+import { endSale } from '../sale/steps/followOrders';
+import { amountDue } from '../sale/steps/openOrder';
+import { finishVoucherPayment } from '../sale/steps/payStep';
+import { type CheckoutDialog, closeDialog, currentOrder, setDialogBusy, useSaleStore } from '../sale/steps/saleStore';
+import type { Till } from '../sale/steps/step';
+import {
+  cancelBookedItem,
+  dropCancelledOrder,
+  leaveTable,
+  switchTable,
+  transferOrder,
+} from '../sale/steps/tableActions';
+import { CheckoutActions } from './CheckoutActions';
+
+interface OrderDialogsProps {
+  dialog: CheckoutDialog;
+  till: Till;
+  runOp: ManagerPinGate['runOp'];
+  feedEntry: OpenTableEntry | undefined;
+}
+
+/** The dialogs about the table and its booked order. */
+export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsProps) {
+  const { t, token, venueId } = till;
+  const cart = useLineStore();
+  const order = useSaleStore(currentOrder);
+  const busy = useSaleStore((sale) => sale.busy);
+
+  function closeAndRefresh() {
+    closeDialog();
+    till.refreshTables();
+  }
+
+  switch (dialog.kind) {
+    case 'actions':
+      return <CheckoutActions till={till} />;
+    case 'guestCount':
+      return (
+        <GuestCountDialog
+          value={useSessionStore.getState().partySize}
+          onCancel={closeDialog}
+          onConfirm={(guests) => {
+            useSessionStore.getState().setPartySize(guests);
+            closeDialog();
+          }}
+        />
+      );
+    case 'switchTable':
+      return (
+        <SwitchTableDialog
+          itemCount={itemCount(cart)}
+          targetName={dialog.target?.name ?? t('suite.kasse.counter')}
+          onCancel={closeDialog}
+          onKeep={() => switchTable(dialog.target, 'keep')}
+          onDiscard={() => switchTable(dialog.target, 'discard')}
+        />
+      );
+    case 'cancelItem':
+      return (
+        <ReasonDialog
+          title={t('suite.kasse.cancelItem')}
+          label={t('suite.kasse.cancelReasonPrompt')}
+          confirmLabel={t('suite.kasse.confirm')}
+          busy={busy}
+          onCancel={closeDialog}
+          onConfirm={(reason) => cancelBookedItem(till, dialog.orderId, dialog.item, reason)}
+        />
+      );
+    case 'transfer':
+      return (
+        <StaffTransferDialog
+          token={token}
+          venueId={venueId}
+          currentStaffId={feedEntry?.servingStaffId ?? null}
+          onClose={closeDialog}
+          onConfirm={(staffId, reason) => transferOrder(till, dialog.orderId, staffId, reason ?? undefined)}
+        />
+      );
+    case 'orderOps':
+      return (
+        <OrderOpsDialog
+          token={token}
+          venueId={venueId}
+          orderId={dialog.orderId}
+          orderNumber={feedEntry?.name ?? ''}
+          items={order?.id === dialog.orderId ? order.bookedItems.filter((item) => !item.line) : []}
+          initialView={dialog.view}
+          runOp={runOp}
+          onBusyChange={setDialogBusy}
+          onSplitDone={() => {
+            leaveTable();
+            closeAndRefresh();
+          }}
+          onMergeDone={closeAndRefresh}
+          onMoveDone={closeAndRefresh}
+          onCancelDone={() => {
+            closeDialog();
+            dropCancelledOrder(till, dialog.orderId);
+          }}
+          onClose={closeDialog}
+        />
+      );
+    case 'splitBill':
+      return (
+        <SplitBillScreen
+          orderId={dialog.orderId}
+          accessToken={token}
+          onBusyChange={setDialogBusy}
+          onAllPaid={() => {
+            closeDialog();
+            return endSale(till, dialog.orderId);
+          }}
+          onClose={closeAndRefresh}
+        />
+      );
+    case 'voucher':
+      return (
+        <VoucherPayDialog
+          token={token}
+          orderId={dialog.orderId}
+          openAmount={amountDue(order, cart)}
+          staffId={till.staffId}
+          onBusyChange={setDialogBusy}
+          onRedeemed={(amount, answer) => finishVoucherPayment(till, amount, answer)}
+          onCancel={closeDialog}
+        />
+      );
+    default:
+      return null;
+  }
+}

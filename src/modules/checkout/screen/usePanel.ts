@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { setBackHandler } from '../../../core/navigation/backHandler';
+import { closeDialog, closePayment, getSale } from '../sale/steps/saleStore';
+import { leaveTable } from '../sale/steps/tableActions';
+
+const NARROW_WINDOW_PX = 640;
+
+/** Whether the order panel is shown; and the back action, whose last steps depend on that. */
+export function usePanel(isAskingForPin: boolean) {
+  const [panelShown, setPanelShown] = useState(() => window.innerWidth > NARROW_WINDOW_PX);
+
+  useEffect(
+    () =>
+      setBackHandler(() => {
+        const sale = getSale();
+        if (sale.busy || sale.isDialogBusy || isAskingForPin) return true;
+        if (sale.dialog) closeDialog();
+        else if (sale.isPaymentOpen) closePayment();
+        else if (!panelShown) setPanelShown(true);
+        else if (sale.currentTable) leaveTable();
+        else return false;
+        return true;
+      }),
+    [panelShown, isAskingForPin],
+  );
+
+  return [panelShown, setPanelShown] as const;
+}
