@@ -4,7 +4,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 export function useOneAtATime(onBusyChange?: (isBusy: boolean) => void) {
   const [busy, setBusy] = useState(false);
   // Two taps can arrive before the buttons are drawn disabled.
-  const isInFlight = useRef(false);
+  const inFlight = useRef<AbortController>(undefined);
+  useEffect(() => () => inFlight.current?.abort(), []);
 
   const report = useEffectEvent((isBusy: boolean) => onBusyChange?.(isBusy));
   useEffect(() => {
@@ -13,18 +14,29 @@ export function useOneAtATime(onBusyChange?: (isBusy: boolean) => void) {
     return () => report(false);
   }, [busy]);
 
-  async function run(work: () => Promise<void>): Promise<void> {
-    if (isInFlight.current) return;
-    isInFlight.current = true;
+  /** `attempt` is aborted once nobody waits for the outcome: the work was abandoned, or its screen has closed. */
+  async function run(work: (attempt: AbortSignal) => Promise<void>): Promise<void> {
+    if (inFlight.current) return;
+    const attempt = new AbortController();
+    inFlight.current = attempt;
     setBusy(true);
     try {
-      await work();
+      await work(attempt.signal);
     } finally {
-      isInFlight.current = false;
-      setBusy(false);
+      if (inFlight.current === attempt) makeWay();
     }
   }
 
+  function makeWay() {
+    inFlight.current = undefined;
+    setBusy(false);
+  }
+
+  function abandon() {
+    inFlight.current?.abort();
+    makeWay();
+  }
+
   /** `isRunning` is for handlers, which may be older than the last drawing. */
-  return { busy, run, isRunning: () => isInFlight.current };
+  return { busy, run, abandon, isRunning: () => inFlight.current !== undefined };
 }

@@ -62,7 +62,7 @@ export interface PinLoginResponse {
 
 export interface HotelPinLoginResponse {
   accessToken: string;
-  hotelStaff: { id: string; name: string; role: string; venueId: string };
+  hotelStaff: { id: string; name: string; role: string; venueId?: string };
 }
 
 export const auth = {

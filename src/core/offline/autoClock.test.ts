@@ -1,8 +1,9 @@
 import 'fake-indexeddb/auto';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { breakStorage } from '../../testing/breakStorage';
 import { type SentRequest, stubFetch } from '../../testing/stubFetch';
 import { wait } from '../polling';
+import { useSessionStore } from '../session/sessionStore';
 import {
   dismissAutoClockEvent,
   getAutoClockEvent,
@@ -61,10 +62,31 @@ it('queues while the server is away, and never overtakes a stamp that waits', as
   ]);
 });
 
-it.each([403, 429])('neither queues nor tells anything when the server answers %i', async (status) => {
+it.each([
+  [403, undefined, 0],
+  [429, 'offline-in', 1],
+])('after the answer %i tells %s and has queued %i', async (status, kind, count) => {
   stubFetch(() => new Response(null, { status }));
   await runAutoClock('in', anna);
-  expect([getAutoClockEvent(), countTimeClockOutbox()]).toEqual([null, 0]);
+  expect([getAutoClockEvent()?.kind, countTimeClockOutbox()]).toEqual([kind, count]);
+});
+
+it('tells the next operator nothing of a clock-in, whether it was answered before the sign-out or after', async () => {
+  const { logoutOperator } = useSessionStore.getState();
+  stubFetch(() => Response.json(answer));
+  startAutoClockIn('v1', '1234', 'Anna');
+  await vi.waitUntil(getAutoClockEvent);
+  logoutOperator();
+  expect(getAutoClockEvent()).toBeNull();
+
+  stubFetch(unavailable);
+  startAutoClockIn('v1', '5678', 'Ben');
+  logoutOperator();
+  const told: unknown[] = [];
+  onTestFinished(subscribeAutoClockEvent(() => told.push(getAutoClockEvent()?.staffName)));
+  startAutoClockIn('v1', '9012', 'Cem');
+  await vi.waitUntil(() => told.includes('Cem'));
+  expect([told, countTimeClockOutbox()]).toEqual([['Cem'], 2]);
 });
 
 it('does not report a stamp as buffered that the device could not keep', async () => {

@@ -1,7 +1,7 @@
 // Stamps that could not be delivered wait here, and are booked later at the time they were made.
 
 import { apiClient } from '../api/client';
-import { isErrorAnswer } from '../api/errors';
+import { isErrorAnswer, isThrottled } from '../api/errors';
 import type { ClockDirection, StampAction } from '../api/timeclock';
 import { randomChars, randomUuid } from '../ids';
 import { seal, UnreadableSecretError, unseal } from '../secrets/secrets';
@@ -10,7 +10,6 @@ import { asText } from '../values';
 import { createFlush } from './flush';
 
 const STORAGE_KEY = 'pos.timeclock.outbox';
-const TOO_MANY_REQUESTS = 429;
 
 export interface TimeClockOutboxEntry {
   id: string;
@@ -81,9 +80,7 @@ function shouldDrop(failure: unknown, { at }: TimeClockOutboxEntry): boolean {
     return true;
   }
   // "Try later" is no refusal: dropping that stamp would lose working time.
-  return (
-    isErrorAnswer(failure) && failure.status >= 400 && failure.status < 500 && failure.status !== TOO_MANY_REQUESTS
-  );
+  return isErrorAnswer(failure) && failure.status >= 400 && failure.status < 500 && !isThrottled(failure);
 }
 
 function remove({ id }: TimeClockOutboxEntry): void {

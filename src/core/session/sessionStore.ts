@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { clearVenue } from '../device/device';
 import { clearSyncUrl } from '../device/endpoints';
-import { forgetAutoClockCredentials } from '../offline/autoClock';
+import { forgetAutoClockOperator } from '../offline/autoClock';
 import { resetAnalytics } from '../telemetry/analytics';
 import { loadSessionState, saveSessionState } from './persistence';
 import type { PendingOrder, SessionState } from './sessionState';
@@ -37,7 +37,7 @@ export const useSessionStore = create<SessionStore>((set, get) => ({
   removePendingOrder: (id) => set({ pendingOrders: without(get().pendingOrders, id) }),
 
   logoutOperator() {
-    forgetAutoClockCredentials();
+    forgetAutoClockOperator();
     resetAnalytics();
     set({
       accessToken: undefined,

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { MeResponse } from '../../core/api/auth';
 import { apiClient } from '../../core/api/client';
+import { wait } from '../../core/polling';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { groupAnalytics } from '../../core/telemetry/analytics';
 import { renderScreen } from '../../testing/renderScreen';
@@ -60,4 +61,22 @@ it('names the venues together, and leaves one that does not answer under its id'
   expect(choices()).toEqual(['v1', 'v2']);
   await act(async () => giveUp());
   expect(choices()).toEqual(['Altstadtv1', 'v2']);
+});
+
+it('binds nothing when the owner has gone back before the answer came', async () => {
+  vi.useFakeTimers();
+  const signedIn = { accessToken: 'owner', organization };
+  vi.spyOn(apiClient.auth, 'login').mockResolvedValueOnce({
+    requiresOrgSelection: true,
+    organizations: [organization],
+  });
+  await signIn({ venueAccess: ['v1'] });
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  vi.mocked(apiClient.auth.login).mockImplementation(() => wait(5000).then(() => signedIn));
+
+  fireEvent.click(screen.getByRole('button', { name: 'Linde' }));
+  fireEvent.click(screen.getByRole('button', { name: '← zurück' }));
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Anmelden' }).disabled).toBe(false);
+  await act(() => vi.advanceTimersByTimeAsync(5000));
+  expect(useSessionStore.getState().venueId).toBeUndefined();
 });

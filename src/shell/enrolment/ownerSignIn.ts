@@ -18,9 +18,10 @@ export interface OwnerSignIn {
 type SignInAnswer = Exclude<LoginResponse, { requiresOrgSelection: true }>;
 
 /** Learns what the account may use. When the server does not say, the account has no venue. */
-export async function readOwnerSignIn(answer: SignInAnswer): Promise<OwnerSignIn> {
+export async function readOwnerSignIn(answer: SignInAnswer, attempt: AbortSignal): Promise<OwnerSignIn> {
   const { accessToken, organization } = answer;
   const me = await apiClient.auth.me(accessToken).catch(() => undefined);
+  attempt.throwIfAborted();
   void autoConfigureSyncUrl(me?.syncEndpoint ?? answer.syncEndpoint);
   return {
     accessToken,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { apiClient } from '../../core/api/client';
 import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
 import { useTranslator } from '../../core/i18n/translator';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { bindDeviceToVenue, type OwnerSignIn, readOwnerSignIn } from './ownerSignIn';
 
 export type Enrolment = ReturnType<typeof useEnrolment>;
@@ -19,21 +20,20 @@ export function useEnrolment() {
   const [organizations, setOrganizations] = useState<OrganizationChoice[]>();
   const [pendingSignIn, setPendingSignIn] = useState<OwnerSignIn>();
   const [errorText, setErrorText] = useState<string>();
-  const [isBusy, setIsBusy] = useState(false);
+  const { busy: isBusy, run, abandon } = useOneAtATime();
 
-  async function submitOwnerSignIn(organizationSlug?: string) {
-    setErrorText(undefined);
-    setIsBusy(true);
-    try {
-      const answer = await apiClient.auth.login(email, password, organizationSlug);
-      if (answer.requiresOrgSelection) setOrganizations(answer.organizations);
-      else finishOwnerSignIn(await readOwnerSignIn(answer));
-    } catch (failure) {
-      setErrorText(formatErrorMessage(failure, t));
-    } finally {
-      setIsBusy(false);
-    }
-  }
+  const submitOwnerSignIn = (organizationSlug?: string) =>
+    run(async (attempt) => {
+      setErrorText(undefined);
+      try {
+        const answer = await apiClient.auth.login(email, password, organizationSlug);
+        attempt.throwIfAborted();
+        if (answer.requiresOrgSelection) setOrganizations(answer.organizations);
+        else finishOwnerSignIn(await readOwnerSignIn(answer, attempt));
+      } catch (failure) {
+        if (!attempt.aborted) setErrorText(formatErrorMessage(failure, t));
+      }
+    });
 
   function finishOwnerSignIn(signIn: OwnerSignIn) {
     const [firstVenueId, ...others] = signIn.venueAccess;
@@ -58,6 +58,7 @@ export function useEnrolment() {
       setPendingSignIn(undefined);
     },
     stepBack() {
+      abandon();
       if (pendingSignIn) setPendingSignIn(undefined);
       else setOrganizations(undefined);
       setErrorText(undefined);

@@ -22,22 +22,22 @@ const LENA: PinLoginResponse = {
   role: 'WAITER',
 };
 
-/** Opens the screen; the restaurant's sign-in stays unanswered until the test answers it. */
+/** Opens the screen; the restaurant's sign-in stays unanswered until the test answers it, the oldest first. */
 async function open({ stored, booked }: { stored?: string[]; booked?: string[] | Error } = {}) {
   useSessionStore.setState({ ...useSessionStore.getInitialState(), ...ENROLLED, modules: stored }, true);
   vi.spyOn(apiClient.auth, 'venueModules').mockImplementation(async () => {
     if (booked instanceof Error) throw booked;
     return { modules: booked };
   });
-  let settle: (outcome: PinLoginResponse | Error) => void;
+  const waiting: ((outcome: PinLoginResponse | Error) => void)[] = [];
   const loginPin = vi.spyOn(apiClient.auth, 'loginPin').mockImplementation(
     () =>
       new Promise((resolve, reject) => {
-        settle = (outcome) => (outcome instanceof Error ? reject(outcome) : resolve(outcome));
+        waiting.push((outcome) => (outcome instanceof Error ? reject(outcome) : resolve(outcome)));
       }),
   );
   await act(async () => renderScreen(<PinLoginScreen />));
-  return { loginPin, answer: (outcome: PinLoginResponse | Error) => act(async () => settle(outcome)) };
+  return { loginPin, answer: (outcome: PinLoginResponse | Error) => act(async () => waiting.shift()?.(outcome)) };
 }
 
 const type = (...keys: string[]) => keys.map((key) => fireEvent.keyDown(document.body, { key }));
@@ -133,6 +133,39 @@ describe('signing in', () => {
     expect(useSessionStore.getState()).toMatchObject({ ...ENROLLED, venueId: 'v2', modules: BOTH, area: 'hotel' });
     expect(identifyOperator).toHaveBeenCalledWith({ userId: 'h1', role: 'FRONT_DESK', orgId: 'o1', venueId: 'v2' });
     expect(startAutoClockIn).not.toHaveBeenCalled();
+  });
+
+  it('stays enrolled when a hotel answer names no venue', async () => {
+    const hotelStaff = { id: 'h1', name: 'Ida', role: 'FRONT_DESK' };
+    vi.spyOn(apiClient.auth, 'loginHotelPin').mockResolvedValue({ accessToken: 'token', hotelStaff });
+    await open({ booked: ['hotel-core'] });
+    type(...'1234');
+    await act(async () => {});
+    expect(useSessionStore.getState()).toMatchObject({ venueId: 'v1', area: 'hotel' });
+  });
+
+  const MANAGER = { ...LENA, accessToken: 'manager', role: 'MANAGER' };
+
+  it.each<[string, () => void, PinLoginResponse | Error]>([
+    ['"C"', () => press('C'), MANAGER],
+    ['"⌫" to the last digit', () => type(...Array(6).fill('Backspace')), MANAGER],
+    ['the way back to the areas', () => [press('← Bereich wählen'), press('Restaurant')], MANAGER],
+    ['Escape', () => type('Escape'), new ApiError('AUTH_INVALID_PIN', '', 401)],
+  ])('%s abandons the attempt: its late answer is not the next PIN’s', async (_, clear, lateAnswer) => {
+    const { loginPin, answer } = await open({ booked: BOTH });
+    press('Restaurant');
+    type(...'888888');
+    clear();
+    type(...'123456');
+    await answer(lateAnswer);
+    expect(useSessionStore.getState().accessToken).toBeUndefined();
+    expect([screen.queryByRole('alert'), dots()]).toEqual([null, '●●●●●●']);
+
+    type('Enter');
+    expect(loginPin).toHaveBeenCalledTimes(2);
+    await answer(LENA);
+    expect(useSessionStore.getState().accessToken).toBe('token');
+    expect(startAutoClockIn).toHaveBeenCalledExactlyOnceWith('v1', '123456', 'Lena');
   });
 
   it('does not enrol a device again that was signed out while the PIN was on its way', async () => {

@@ -14,8 +14,9 @@ interface Operator extends Pick<SessionState, 'accessToken' | 'area' | 'organiza
   venueId: string;
 }
 
-export const signInWithPin = (area: PinArea, venueId: string, pin: string): Promise<void> =>
-  area === 'hotel' ? signInHotelStaff(venueId, pin) : signInRestaurantStaff(venueId, pin);
+/** The answer to an attempt that was abandoned meanwhile signs nobody in. */
+export const signInWithPin = (area: PinArea, venueId: string, pin: string, attempt: AbortSignal): Promise<void> =>
+  area === 'hotel' ? signInHotelStaff(venueId, pin, attempt) : signInRestaurantStaff(venueId, pin, attempt);
 
 export const isWrongPin = (failure: unknown): boolean =>
   failure instanceof ApiError && (failure.code === 'AUTH_INVALID_PIN' || failure.code === 'INVALID_HOTEL_PIN');
@@ -23,9 +24,9 @@ export const isWrongPin = (failure: unknown): boolean =>
 // An answer that arrives after the device was signed out must not enrol it again.
 const isStillEnrolled = () => useSessionStore.getState().venueId !== undefined;
 
-async function signInRestaurantStaff(deviceVenueId: string, pin: string): Promise<void> {
+async function signInRestaurantStaff(deviceVenueId: string, pin: string, attempt: AbortSignal): Promise<void> {
   const answer = await apiClient.auth.loginPin(deviceVenueId, pin);
-  if (!isStillEnrolled()) return;
+  if (attempt.aborted || !isStillEnrolled()) return;
 
   const { accessToken, staff, organization, role } = answer;
   const venueId = staff.venueId || deviceVenueId;
@@ -43,12 +44,12 @@ async function signInRestaurantStaff(deviceVenueId: string, pin: string): Promis
   });
 }
 
-async function signInHotelStaff(deviceVenueId: string, pin: string): Promise<void> {
+async function signInHotelStaff(deviceVenueId: string, pin: string, attempt: AbortSignal): Promise<void> {
   const { accessToken, hotelStaff } = await apiClient.auth.loginHotelPin(deviceVenueId, pin);
-  if (!isStillEnrolled()) return;
+  if (attempt.aborted || !isStillEnrolled()) return;
 
   const { id, name, role, venueId } = hotelStaff;
-  admit({ id, name, role, venueId, accessToken, area: 'hotel' });
+  admit({ id, name, role, venueId: venueId || deviceVenueId, accessToken, area: 'hotel' });
 }
 
 function admit({ id, name, ...fields }: Operator): void {

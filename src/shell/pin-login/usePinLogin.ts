@@ -15,16 +15,17 @@ export function usePinLogin(venueId: string) {
   const [chosenArea, setChosenArea] = useState<PinArea>();
   const [pin, setPin] = useState('');
   const [errorText, setErrorText] = useState<string>();
-  const { run } = useOneAtATime();
+  const { run, abandon } = useOneAtATime();
   const area = chosenArea ?? venueArea;
 
   async function submitPinLogin(digits: string) {
     if (!area || digits.length < PIN_MIN_DIGITS) return;
-    await run(async () => {
+    await run(async (attempt) => {
       setErrorText(undefined);
       try {
-        await signInWithPin(area, venueId, digits);
+        await signInWithPin(area, venueId, digits, attempt);
       } catch (failure) {
+        if (attempt.aborted) return;
         setErrorText(isWrongPin(failure) ? t('termPinLogin.wrongPin') : formatErrorMessage(failure, t));
         setPin('');
       }
@@ -33,11 +34,13 @@ export function usePinLogin(venueId: string) {
 
   function changePin(digits: string) {
     setPin(digits);
+    // Whoever types next may be somebody else, and must not be signed in by the answer to this PIN.
+    if (digits === '') abandon();
     if (digits.length === expectedPinLength(area)) void submitPinLogin(digits);
   }
 
   function clear() {
-    setPin('');
+    changePin('');
     setErrorText(undefined);
   }
 
