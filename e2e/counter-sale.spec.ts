@@ -13,6 +13,7 @@ test.describe('with a signature that takes its time', () => {
 
   test('a cash sale is booked, paid, cooked and printed with its signature', async ({ terminal, venue, desktop }) => {
     const checkout = await openCheckout(terminal);
+    await checkout.takeAway();
     await checkout.tap(pils, pils, brezel);
     await checkout.expectDue(9.6);
     await checkout.pay('cash', { tip: '0,40' });

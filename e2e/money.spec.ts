@@ -220,7 +220,7 @@ test.describe('a booking without an answer', () => {
 
     test(`at a free table opens one order: dropped ${when}`, async ({ terminal, venue }) => {
       const checkout = await openCheckout(terminal);
-      await checkout.handOver(TABLES.T1);
+      await checkout.handOver(TABLES[11]);
       venue.faults.drop('orders.create', { when });
       await checkout.tap(pils);
       await checkout.startPayment('card');
@@ -229,7 +229,7 @@ test.describe('a booking without an answer', () => {
       await checkout.closeReceipt();
 
       expect(venue.books.orders).toMatchObject([
-        { tableId: TABLES.T1.id, status: 'PAID', items: [{ name: pils.name }] },
+        { tableId: TABLES[11].id, status: 'PAID', items: [{ name: pils.name }] },
       ]);
       await expect(checkout.title).toHaveText(checkout.texts.counter);
     });
@@ -289,6 +289,7 @@ test.describe('a new counter sale', () => {
   test('without a connection is queued whole, or not at all', async ({ terminal, venue, desktop }) => {
     const checkout = await openCheckout(terminal);
     venue.stop();
+    await checkout.takeAway();
     await checkout.tap(pils, brezel);
     await checkout.startPayment('cash', { part: '2' });
     await expect(checkout.message).toHaveText(checkout.texts.offlineNoPartial);

@@ -49,7 +49,7 @@ test('a tap beside closes every dialog, Escape all but the transfer', async ({ p
     await tapBeside(page);
     await expect(modal, name).toBeHidden();
   }
-  await expect(checkout.title).toHaveText('1');
+  await expect(checkout.title).toHaveText('T1');
   await expect(checkout.lines).toHaveCount(1);
 });
 
@@ -62,7 +62,7 @@ test('the back button closes every dialog, then leaves the table with the lines'
     await expect(modalOf(checkout), name).toBeVisible();
     await phone.pressBack();
     await expect(modalOf(checkout), name).toBeHidden();
-    await expect(checkout.title, name).toHaveText('1');
+    await expect(checkout.title, name).toHaveText('T1');
   }
   await phone.pressBack();
   await expect(checkout.title).toHaveText('Theke');
@@ -79,7 +79,7 @@ test('nothing closes an operation while it runs, and its ticks outlast a lost co
   const checkout = await openTable(terminal);
   const dialog = page.getByRole('dialog', { name: 'Bestell-Aktionen' });
   await checkout.action('mergeTables');
-  await tick(dialog, 'Tisch 2');
+  await tick(dialog, 'Tisch T2');
 
   const held = venue.faults.hold('operations.merge');
   await tapButton(dialog, 'Zusammenlegen');
@@ -93,7 +93,7 @@ test('nothing closes an operation while it runs, and its ticks outlast a lost co
   venue.faults.drop('operations.merge');
   await approve(page);
   await expect(dialog.getByRole('alert')).toContainText('Aktion fehlgeschlagen');
-  await expect(dialog.getByLabel('Tisch 2')).toBeChecked();
+  await expect(dialog.getByLabel('Tisch T2')).toBeChecked();
   await phone.pressBack();
   await expect(dialog).toBeHidden();
 });

@@ -48,7 +48,7 @@ test('an evening at four tables leaves every item once in the books and in the k
       await checkout.tap(product);
       await send();
     }
-    await expect(checkout.tab(TABLES[1])).toHaveText(/^1 Anna Berger · in Arbeit 32,10\s€$/);
+    await expect(checkout.tab(TABLES[1])).toHaveText(/^T1 Anna Berger · in Arbeit 32,10\s€$/);
   });
 
   await test.step('add, with a note', async () => {
@@ -63,13 +63,13 @@ test('an evening at four tables leaves every item once in the books and in the k
 
   await test.step('move two items to table 2, and merge table 3 into it', async () => {
     await checkout.action('moveTable');
-    await tick(dialog, 'Pils', 'Brezel', 'Tisch 2');
+    await tick(dialog, 'Pils', 'Brezel', 'Tisch T2');
     await submitWithApproval('Verschieben');
     await checkout.expectDue(25);
 
     await checkout.goToTable(TABLES[2]);
     await checkout.action('mergeTables');
-    await tick(dialog, 'Tisch 3');
+    await tick(dialog, 'Tisch T3');
     await submitWithApproval('Zusammenlegen');
     await checkout.expectDue(19.6);
     await expect(checkout.tab(TABLES[3])).toBeHidden();
@@ -78,7 +78,7 @@ test('an evening at four tables leaves every item once in the books and in the k
   await test.step('split off to the free table 3, and hand it over', async () => {
     await checkout.action('splitTable');
     await tick(dialog, 'Riesling');
-    await dialog.getByRole('combobox').selectOption('Tisch 3');
+    await dialog.getByRole('combobox').selectOption('Tisch T3');
     await submitWithApproval('Abtrennen');
     await expect(checkout.title).toHaveText('Theke');
 
@@ -159,7 +159,7 @@ const CANCEL: Operation = {
   choose: (dialog) => dialog.getByRole('textbox').fill(' Doppelt gebucht '),
   submit: 'Bestellung stornieren',
   books: [{ status: 'CANCELLED', cancelReason: 'Doppelt gebucht' }, { status: 'OPEN' }],
-  tabs: [/^2 .* 2,50/],
+  tabs: [/^T2 .* 2,50/],
 };
 
 const OPERATIONS: Operation[] = [
@@ -172,34 +172,34 @@ const OPERATIONS: Operation[] = [
     },
     submit: 'Übergeben',
     books: [{ servingStaffId: STAFF.cashier.id }, { servingStaffId: STAFF.otherWaiter.id }],
-    tabs: [/^1 Clara/, /^2 Ben/],
+    tabs: [/^T1 Clara/, /^T2 Ben/],
   },
   {
     action: 'moveTable',
     route: 'operations.moveItems',
-    choose: (dialog) => tick(dialog, 'Pils', 'Tisch 2'),
+    choose: (dialog) => tick(dialog, 'Pils', 'Tisch T2'),
     submit: 'Verschieben',
     books: [holding(schnitzel), holding(espresso, pils)],
-    tabs: [/^1 .* 22,50/, /^2 .* 6,30/],
+    tabs: [/^T1 .* 22,50/, /^T2 .* 6,30/],
   },
   {
     action: 'mergeTables',
     route: 'operations.merge',
-    choose: (dialog) => tick(dialog, 'Tisch 2'),
+    choose: (dialog) => tick(dialog, 'Tisch T2'),
     submit: 'Zusammenlegen',
     books: [holding(schnitzel, pils, espresso), { status: 'MERGED' }],
-    tabs: [/^1 .* 28,80/],
+    tabs: [/^T1 .* 28,80/],
   },
   {
     action: 'splitTable',
     route: 'operations.split',
     async choose(dialog) {
       await tick(dialog, 'Pils');
-      await dialog.getByRole('combobox').selectOption('Tisch 5');
+      await dialog.getByRole('combobox').selectOption('Tisch T5');
     },
     submit: 'Abtrennen',
     books: [holding(schnitzel), holding(espresso), { tableId: TABLES[5].id, ...holding(pils) }],
-    tabs: [/^1 .* 22,50/, /^2 .* 2,50/, /^5 .* 3,80/],
+    tabs: [/^T1 .* 22,50/, /^T2 .* 2,50/, /^T5 .* 3,80/],
   },
   CANCEL,
 ];
@@ -331,7 +331,7 @@ test.describe('an order at the counter', () => {
 
 test('a table that the tabs do not list gets one order, and is left once it is paid', async ({ terminal, venue }) => {
   const checkout = await openCheckout(terminal);
-  await checkout.handOver(TABLES.T1);
+  await checkout.handOver(TABLES[11]);
   await checkout.tap(pils);
   venue.faults.status('orders.fire', 503);
   await checkout.action('fireToKitchen');
@@ -344,7 +344,7 @@ test('a table that the tabs do not list gets one order, and is left once it is p
   await expect
     .poll(() => venue.books.orders)
     .toMatchObject([
-      { tableId: TABLES.T1.id, status: 'PAID', items: [{ status: 'SENT_TO_KDS' }, { status: 'SENT_TO_KDS' }] },
+      { tableId: TABLES[11].id, status: 'PAID', items: [{ status: 'SENT_TO_KDS' }, { status: 'SENT_TO_KDS' }] },
     ]);
 });
 
@@ -359,13 +359,13 @@ test('lines go along to another table, stay or are discarded, as the waiter says
   await checkout.tap(cola, cola, brezel);
 
   await checkout.tab(TABLES[2]).click();
-  await expect(dialog).toContainText('Im Warenkorb liegen 3 Positionen. Auf „2“');
+  await expect(dialog).toContainText('Im Warenkorb liegen 3 Positionen. Auf „T2“');
   await tapButton(dialog, 'Abbrechen');
   await expect(checkout.title).toHaveText('Theke');
 
   await checkout.tab(TABLES[2]).click();
   await tapButton(dialog, 'Übernehmen');
-  await expect(checkout.title).toHaveText('2');
+  await expect(checkout.title).toHaveText('T2');
   await checkout.expectDue(11.5);
 
   await checkout.tab().click();

@@ -241,7 +241,7 @@ describe('operations', () => {
     await operations.merge(await signIn(STAFF.manager), merge);
     await pay(source, 10, { requestKey: 'key' });
     expect(await payment.splitStatus(token, target.id)).toEqual({ total: 26.3, paidBase: 10, remainingBase: 16.3 });
-    expect(await tables.status(token, venueId)).toContainEqual({ tableId: TABLES[4].id, name: '4', status: 'free' });
+    expect(await tables.status(token, venueId)).toContainEqual({ tableId: TABLES[4].id, name: 'T4', status: 'free' });
   });
 
   it.each([

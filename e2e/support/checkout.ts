@@ -60,6 +60,9 @@ export class Checkout {
     for (const product of products) await this.tile(product).click();
   }
 
+  /** The venue eats in, unless one says otherwise. */
+  takeAway = () => this.page.getByTestId('kasse-consumption-takeaway').filter({ visible: true }).click();
+
   /** To a table with an open order, once its items are there. */
   async goToTable(table: { id: string }): Promise<void> {
     await this.tab(table).click();

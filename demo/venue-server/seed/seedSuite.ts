@@ -43,7 +43,10 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
   const venue: Venue = {
     ...seed,
     modules,
-    settings: { receipt: { footerLines: ['Vielen Dank für Ihren Besuch!'], showTaxBreakdown: true } },
+    settings: {
+      defaultConsumptionType: 'IN_HOUSE',
+      receipt: { footerLines: ['Vielen Dank für Ihren Besuch!'], showTaxBreakdown: true },
+    },
     cashingMode: options.cashingMode ?? 'OPEN',
     signatureDelayMs: options.signatureDelayMs ?? 500,
     staff: hasRestaurant ? seedStaff(STAFF) : [],
