@@ -6,8 +6,8 @@ export default defineConfig({
   // The host shells load the page from a folder of their own choosing.
   base: './',
   plugins: [react(), compileCatalogues()],
-  // All eleven catalogues are in the first load: switching the language needs no connection.
-  build: { chunkSizeWarningLimit: 900 },
+  // One stylesheet: a late piece is then one file, which can be fetched again, and never shows without its styles.
+  build: { cssCodeSplit: false },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'demo/**/*.test.ts'],
     environment: 'jsdom',

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { VenueModuleCode } from '../core/api/auth';
 import type { SuiteModuleId } from '../core/navigation/moduleStore';
-import { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
+import { lateScreen } from './lateScreen';
 
 export interface ModuleDescriptor {
   id: SuiteModuleId;
@@ -16,5 +16,5 @@ export interface ModuleDescriptor {
 
 /** In the order of the launcher. */
 export const moduleList: readonly ModuleDescriptor[] = [
-  { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: CheckoutScreen },
+  { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: lateScreen((screens) => screens.CheckoutScreen) },
 ];

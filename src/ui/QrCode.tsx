@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { latePiece } from '../core/latePiece';
 import { load } from '../core/polling';
 import './QrCode.css';
 
@@ -11,8 +12,10 @@ interface QrCodeProps {
   fallback?: ReactNode;
 }
 
+const encoder = latePiece(() => import('lean-qr'));
+
 async function encode(text: string, width: number): Promise<string> {
-  const { generate } = await import('lean-qr');
+  const { generate } = await encoder.load();
   const code = generate(text);
   const margin = 1;
   return code.toDataURL({

@@ -15,8 +15,8 @@ const flatten = (tree: Tree, prefix = ''): [key: string, text: string][] =>
 /** As written: an import would give the compiled messages. */
 const sourceOf = (locale: Locale) => flatten(JSON.parse(readFileSync(`src/catalogues/${locale}.json`, 'utf8')));
 
-const translatorOf = (locale: Locale) =>
-  createTranslator({ locale, messages: MESSAGE_CATALOGUES[locale], namespace: 'pos' });
+const translatorOf = async (locale: Locale) =>
+  createTranslator({ locale, messages: { pos: (await MESSAGE_CATALOGUES[locale].load()).default }, namespace: 'pos' });
 
 const isPlural = (text: string) => text.startsWith('{count, plural,');
 
@@ -31,8 +31,8 @@ describe.each(SUPPORTED_LOCALES)('the catalogue "%s"', (locale) => {
     expect(shapeOf(locale)).toEqual(shapeOf('de'));
   });
 
-  it('shows every text as it is written, apostrophes, blanks and invisible marks included', () => {
-    const t = translatorOf(locale);
+  it('shows every text as it is written, apostrophes, blanks and invisible marks included', async () => {
+    const t = await translatorOf(locale);
     for (const [key, text] of sourceOf(locale).filter(([, text]) => !isPlural(text))) {
       const unchanged = Object.fromEntries([...text.matchAll(/\{(\w+)\}/g)].map(([whole, name]) => [name, whole]));
       const shown = t.markup(key as MessageKey, { ...unchanged, strong: (words) => `<strong>${words}</strong>` });
@@ -41,8 +41,8 @@ describe.each(SUPPORTED_LOCALES)('the catalogue "%s"', (locale) => {
     }
   });
 
-  it('formats every plural text for every count', () => {
-    const t = translatorOf(locale);
+  it('formats every plural text for every count', async () => {
+    const t = await translatorOf(locale);
     for (const [key] of sourceOf(locale).filter(([, text]) => isPlural(text))) {
       for (const count of [0, 1, 2, 3, 11, 100]) expect(t(key as MessageKey, { count })).not.toMatch(/^$|[{}#]|^pos\./);
     }
@@ -58,8 +58,8 @@ it.each<[Locale, number, string]>([
   ['pt', 0, '0 pedido em aberto'],
   ['es', 0, '0 pedidos abiertos'],
   ['tr', 12345, '12.345 açık sipariş'],
-])('counts in %s: %d', (locale, count, text) => {
-  expect(translatorOf(locale)('kitchen.openCount', { count })).toBe(text);
+])('counts in %s: %d', async (locale, count, text) => {
+  expect((await translatorOf(locale))('kitchen.openCount', { count })).toBe(text);
 });
 
 it.each([
@@ -69,6 +69,6 @@ it.each([
   [103, /^\p{N}+ أصناف$/u],
   [11, /^\p{N}+ صنفًا$/u],
   [102, /^\p{N}+ صنف$/u],
-])('counts in Arabic: %i', (count, text) => {
-  expect(translatorOf('ar')('kitchen.itemCount', { count })).toMatch(text);
+])('counts in Arabic: %i', async (count, text) => {
+  expect((await translatorOf('ar'))('kitchen.itemCount', { count })).toMatch(text);
 });

@@ -1,34 +1,32 @@
-import ar from '../../catalogues/ar.json';
 import de from '../../catalogues/de.json';
-import el from '../../catalogues/el.json';
-import en from '../../catalogues/en.json';
-import es from '../../catalogues/es.json';
-import fr from '../../catalogues/fr.json';
-import it from '../../catalogues/it.json';
-import nl from '../../catalogues/nl.json';
-import pl from '../../catalogues/pl.json';
-import pt from '../../catalogues/pt.json';
-import tr from '../../catalogues/tr.json';
+import { type LatePiece, latePiece } from '../latePiece';
 import type { Locale } from './locales';
+
+type Texts = typeof de;
 
 /** German gives the shape: a key missing in another language, or misspelt in a screen, fails the type check. */
 export interface MessageCatalogue {
-  pos: typeof de;
+  pos: Texts;
 }
 
-export const MESSAGE_CATALOGUES: Record<Locale, MessageCatalogue> = {
-  en: { pos: en },
-  de: { pos: de },
-  fr: { pos: fr },
-  es: { pos: es },
-  it: { pos: it },
-  nl: { pos: nl },
-  pt: { pos: pt },
-  pl: { pos: pl },
-  el: { pos: el },
-  ar: { pos: ar },
-  tr: { pos: tr },
+/** In the first load, since it stands in for a catalogue that has not arrived. */
+export const GERMAN_CATALOGUE: MessageCatalogue = { pos: de };
+
+export const MESSAGE_CATALOGUES: Record<Locale, LatePiece<{ default: Texts }>> = {
+  en: latePiece(() => import('../../catalogues/en.json')),
+  de: latePiece(async () => ({ default: de })),
+  fr: latePiece(() => import('../../catalogues/fr.json')),
+  es: latePiece(() => import('../../catalogues/es.json')),
+  it: latePiece(() => import('../../catalogues/it.json')),
+  nl: latePiece(() => import('../../catalogues/nl.json')),
+  pt: latePiece(() => import('../../catalogues/pt.json')),
+  pl: latePiece(() => import('../../catalogues/pl.json')),
+  el: latePiece(() => import('../../catalogues/el.json')),
+  ar: latePiece(() => import('../../catalogues/ar.json')),
+  tr: latePiece(() => import('../../catalogues/tr.json')),
 };
+
+export const loadAllCatalogues = () => Promise.all(Object.values(MESSAGE_CATALOGUES).map((piece) => piece.load()));
 
 declare module 'use-intl' {
   interface AppConfig {

@@ -4,7 +4,8 @@ import { ApiError } from '../api/errors';
 import { MESSAGE_CATALOGUES } from './catalogues';
 import { formatErrorMessage } from './formatErrorMessage';
 
-const t = createTranslator({ locale: 'nl', messages: MESSAGE_CATALOGUES.nl, namespace: 'pos' });
+const dutch = await MESSAGE_CATALOGUES.nl.load();
+const t = createTranslator({ locale: 'nl', messages: { pos: dutch.default }, namespace: 'pos' });
 const GENERAL = 'Ein unerwarteter Fehler ist aufgetreten.';
 
 it.each([

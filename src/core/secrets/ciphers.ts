@@ -1,3 +1,5 @@
+import { refetchable } from '../latePiece';
+
 export type Bytes = Uint8Array<ArrayBuffer>;
 
 /** AES-GCM with a key of 256 bits. */
@@ -20,8 +22,10 @@ const platformCipher: Cipher<CryptoKey> = {
 
 const SOFTWARE = 'software';
 
+const importAes = refetchable(() => import('@noble/ciphers/aes.js'));
+
 async function loadSoftwareCipher(): Promise<Cipher<Bytes>> {
-  const { gcm } = await import('@noble/ciphers/aes.js');
+  const { gcm } = await importAes();
   return {
     name: SOFTWARE,
     createKey: async () => randomBytes(32),

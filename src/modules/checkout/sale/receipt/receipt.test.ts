@@ -1,7 +1,7 @@
 import { createTranslator } from 'use-intl';
 import { describe, expect, it, vi } from 'vitest';
 import type { DesktopBridge } from '../../../../core/host/bridge';
-import { MESSAGE_CATALOGUES } from '../../../../core/i18n/catalogues';
+import { GERMAN_CATALOGUE } from '../../../../core/i18n/catalogues';
 import { openCashDrawer, printReceipt } from './printing';
 import { absoluteReceiptUrl, type ReceiptContent } from './receiptContent';
 import { buildReceiptHeader, parseReceiptSettings } from './receiptHeader';
@@ -53,7 +53,7 @@ describe('the header', () => {
 });
 
 describe('printer and drawer', () => {
-  const t = createTranslator({ locale: 'de', messages: MESSAGE_CATALOGUES.de, namespace: 'pos' });
+  const t = createTranslator({ locale: 'de', messages: GERMAN_CATALOGUE, namespace: 'pos' });
   const content: ReceiptContent = {
     items: [],
     total: 10,

@@ -1,0 +1,3 @@
+// The modules arrive as one piece, right after the first screen. Only `lateScreen` imports this file.
+
+export { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
