@@ -69,3 +69,9 @@ export const onOperatorLogout = (listener: () => void): (() => void) =>
   useSessionStore.subscribe((state, previous) => {
     if (previous.accessToken && !state.accessToken) listener();
   });
+
+/** For what is kept of a venue's orders: the next venue must not find it. */
+export const onDeviceLogout = (listener: () => void): (() => void) =>
+  useSessionStore.subscribe((state, previous) => {
+    if (previous.venueId && !state.venueId) listener();
+  });

@@ -1,8 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
 import { renderScreen } from '../../testing/renderScreen';
 import { createManagerApproval } from '../manager-pin/approval';
+import { setFireRetry, useKitchenDebts } from '../order-state/kitchenDebts';
+import { keepInDoubt, usePaymentsInDoubt } from '../order-state/paymentsInDoubt';
 import { OrderOpsDialog } from './OrderOpsDialog';
 import type { OrderOpsItem, OrderOpsView } from './orderOps';
 
@@ -24,6 +26,8 @@ const sent = () =>
   server.mock.calls.map(([url, request]) => [new URL(String(url)).pathname, JSON.parse(String(request?.body))]);
 
 beforeEach(() => {
+  useKitchenDebts.setState(useKitchenDebts.getInitialState());
+  usePaymentsInDoubt.setState({}, true);
   vi.stubGlobal('fetch', server.mockReset());
   vi.spyOn(apiClient.orders, 'active').mockResolvedValue([
     { id: 'this', orderNumber: 1, tableId: 't1', totalGross: 44.9, items: [] },
@@ -231,4 +235,55 @@ it('is locked while an operation runs, and tells its screen until it closes', as
 
   unmount();
   expect(busy.mock.calls).toEqual([[true], [false]]);
+});
+
+it.each(OPERATIONS)('$view takes nothing from an order with a payment in doubt', async ({ view, choose, submit }) => {
+  keepInDoubt({
+    payment: { orderId: view === 'merge' ? 'o2' : 'this', amount: 5, method: 'CASH', requestKey: 'key' },
+    before: { total: 8.5, paid: 0, remaining: 8.5 },
+    serverFailedAt: null,
+    table: null,
+  });
+  await openDialog(view);
+  choose();
+  await tap(submit);
+  expect(screen.getByRole('alert').textContent).toContain('bitte erneut bestätigen');
+  expect(sent()).toEqual([]);
+});
+
+describe('what is owed to the kitchen', () => {
+  const done = (answer: object) => async () => Response.json(answer);
+  const lost = () => Promise.reject(new TypeError('Failed to fetch'));
+  const refused = async () => Response.json({}, { status: 409 });
+  const submits = { split: 'Abtrennen', merge: 'Zusammenlegen', move: 'Verschieben', cancel: 'Bestellung stornieren' };
+
+  it.each([
+    ['goes with a moved dish', 'move', ['Fisch', 'Bestellung 4'], done({}), 'this', ['this', 'o4']],
+    ['does not go with a served one', 'move', ['Suppe', 'Bestellung 4'], done({}), 'this', ['this']],
+    ['goes along when the answer is lost', 'move', ['Fisch', 'Bestellung 4'], lost, 'this', ['this', 'o4']],
+    ['stays after a refusal', 'move', ['Fisch', 'Bestellung 4'], refused, 'this', ['this']],
+    ['is not made by a move', 'move', ['Fisch', 'Bestellung 4'], done({}), 'o2', ['o2']],
+    ['passes to the order that takes over', 'merge', ['Bestellung 4'], done({}), 'o4', ['this']],
+    ['is on both when a merge has no answer', 'merge', ['Bestellung 4'], lost, 'o4', ['o4', 'this']],
+    ['goes to the order split off', 'split', ['Fisch'], done({ childOrderIds: ['n1'] }), 'this', ['this', 'n1']],
+    ['finds that order when the answer is lost', 'split', ['Fisch'], lost, 'this', ['this', 'child']],
+    ['ends with a cancellation', 'cancel', [], done({}), 'this', []],
+  ] as const)('%s', async (_name, view, ticks, answer, owedBefore, owedAfter) => {
+    setFireRetry(owedBefore, true);
+    server.mockImplementation(answer);
+    await openDialog(view);
+    vi.mocked(apiClient.orders.active).mockResolvedValue(
+      ['this', 'o2', 'stranger', 'child'].map((id) => ({ id, orderNumber: id, totalGross: 1, items: [] })),
+    );
+    vi.spyOn(apiClient.orders, 'details').mockImplementation(async (_token, id) => ({
+      orderNumber: id,
+      totalGross: 1,
+      items: id === 'child' ? ITEMS.map((item) => ({ ...item, unitPrice: 1 })) : [],
+    }));
+    if (view === 'cancel') typeReason('Doppelt');
+    tick(...ticks);
+    await tap(submits[view]);
+    await vi.waitFor(() => button(submits[view]));
+    expect(useKitchenDebts.getState().fireRetryOrderIds).toEqual(owedAfter);
+  });
 });

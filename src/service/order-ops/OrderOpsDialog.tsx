@@ -3,21 +3,20 @@ import { useTranslator } from '../../core/i18n/translator';
 import { Dialog, DialogHead } from '../../ui/Dialog';
 import { OperationMenu } from './OperationMenu';
 import { CancelView, MergeView, MoveView, SplitView } from './OperationViews';
-import { type OrderOpsItem, type OrderOpsView, openItemsOf } from './orderOps';
+import { type OrderOpsView, openItemsOf } from './orderOps';
 import { type OrderOpsInputs, useOrderOps } from './useOrderOps';
 import './OrderOpsDialog.css';
 
 interface OrderOpsDialogProps extends OrderOpsInputs {
   /** Shown after the title. */
   orderNumber: string;
-  items: readonly OrderOpsItem[];
   initialView?: OrderOpsView;
   /** Dismissed without a completed operation. */
   onClose: () => void;
 }
 
 /** Splits, merges, moves or cancels a booked order. Each view keeps its own ticks, so they go when it is left. */
-export function OrderOpsDialog({ orderNumber, items, initialView = 'menu', onClose, ...inputs }: OrderOpsDialogProps) {
+export function OrderOpsDialog({ orderNumber, initialView = 'menu', onClose, ...inputs }: OrderOpsDialogProps) {
   const t = useTranslator();
   const ops = useOrderOps(inputs);
   const [view, setView] = useState(initialView);
@@ -28,7 +27,7 @@ export function OrderOpsDialog({ orderNumber, items, initialView = 'menu', onClo
     setView(next);
   }
 
-  const openItems = openItemsOf(items);
+  const openItems = openItemsOf(inputs.items);
   const frame = { ops, onBack: () => show('menu'), onClose };
   const title = (
     <>

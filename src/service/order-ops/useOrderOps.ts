@@ -6,12 +6,15 @@ import { load } from '../../core/polling';
 import { messageOf } from '../../core/values';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { ApprovableCall, ManagerApproval } from '../manager-pin/approval';
-import { type OrderTargets, orderTargetsOf } from './orderOps';
+import { paymentInDoubt } from '../order-state/paymentsInDoubt';
+import { cancelOrder, mergeOrders, moveItems, splitOrder } from './operations';
+import { type OrderOpsItem, type OrderTargets, orderTargetsOf } from './orderOps';
 
 export interface OrderOpsInputs {
   token: string;
   venueId: string;
   orderId: string;
+  items: readonly OrderOpsItem[];
   runOp: ManagerApproval['runOp'];
   onSplitDone: (newOrders: number) => void;
   onMergeDone: (mergedOrders: number) => void;
@@ -24,7 +27,7 @@ export interface OrderOpsInputs {
 export type OrderOps = ReturnType<typeof useOrderOps>;
 
 /** The server's side of the order operations: where items can go, and one operation at a time. */
-export function useOrderOps({ token, venueId, orderId, runOp, ...report }: OrderOpsInputs) {
+export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }: OrderOpsInputs) {
   const t = useTranslator();
   /** Null while they load. */
   const [targets, setTargets] = useState<OrderTargets | null>(null);
@@ -45,10 +48,12 @@ export function useOrderOps({ token, venueId, orderId, runOp, ...report }: Order
     [token, venueId, orderId],
   );
 
-  const perform = <T>(call: ApprovableCall<T>, onDone: (answer: T) => void) =>
+  /** `leftIds` are the orders that lose items by it. */
+  const perform = <T>(leftIds: string[], call: ApprovableCall<T>, onDone: (answer: T) => void) =>
     run(async () => {
       setError(null);
       try {
+        if (leftIds.some(paymentInDoubt)) throw new Error(t('suite.kasse.paymentRetry'));
         // Wrapped, since an answer without a body would otherwise look like a cancelled PIN entry.
         const outcome = await runOp({
           call: async (managerPin) => ({ answer: await call(managerPin) }),
@@ -62,7 +67,8 @@ export function useOrderOps({ token, venueId, orderId, runOp, ...report }: Order
     });
 
   // A server that agrees without naming what it changed has done what was asked.
-  const { operations } = apiClient;
+  const order = { token, venueId, orderId, items };
+  const otherOrderIds = targets?.otherOrders.map(({ id }) => id) ?? [];
   return {
     targets,
     busy,
@@ -70,23 +76,26 @@ export function useOrderOps({ token, venueId, orderId, runOp, ...report }: Order
     setError,
     split: (splits: SplitOrderRequest['splits']) =>
       perform(
-        (managerPin) => operations.split(token, orderId, { splits, managerPin }),
+        [orderId],
+        (managerPin) => splitOrder(order, { splits, managerPin }, otherOrderIds),
         (answer) => report.onSplitDone(answer?.childOrderIds?.length ?? splits.length - 1),
       ),
     merge: (sourceOrderIds: string[]) =>
       perform(
-        (managerPin) => operations.merge(token, { targetOrderId: orderId, sourceOrderIds, managerPin }),
+        sourceOrderIds,
+        (managerPin) => mergeOrders(order, sourceOrderIds, managerPin),
         (answer) => report.onMergeDone(answer?.mergedSourceIds?.length ?? sourceOrderIds.length),
       ),
     move: (itemIds: string[], targetOrderId: string) =>
       perform(
-        (managerPin) =>
-          operations.moveItems(token, orderId, { sourceOrderId: orderId, targetOrderId, itemIds, managerPin }),
+        [orderId],
+        (managerPin) => moveItems(order, itemIds, targetOrderId, managerPin),
         (answer) => report.onMoveDone(answer?.movedItemIds?.length ?? itemIds.length),
       ),
     cancel: (reason: string) =>
       perform(
-        (managerPin) => operations.cancelOverride(token, orderId, { reason, managerPin }),
+        [orderId],
+        (managerPin) => cancelOrder(order, reason, managerPin),
         () => report.onCancelDone(),
       ),
   };

@@ -10,11 +10,11 @@ const STAFF = [
 ];
 
 async function openDialog() {
-  const outcomes = { onClose: vi.fn(), onConfirm: vi.fn() };
-  await act(async () => {
-    renderScreen(<StaffTransferDialog token="token" venueId="venue" currentStaffId="lena" {...outcomes} />);
-  });
-  return outcomes;
+  const outcomes = { onClose: vi.fn(), onConfirm: vi.fn(), onFailureAfterClose: vi.fn() };
+  const { unmount } = await act(async () =>
+    renderScreen(<StaffTransferDialog token="token" venueId="venue" currentStaffId="lena" {...outcomes} />),
+  );
+  return { ...outcomes, unmount };
 }
 
 const listed = () => screen.queryAllByTestId(/^transfer-staff-/).map((button) => button.textContent);
@@ -86,4 +86,19 @@ it('stays usable after a failure and busy after a success, when only the backdro
   expect(onClose).not.toHaveBeenCalled();
   fireEvent.click(screen.getByTestId('transfer-modal'));
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+it('shows a failure that has no message, and hands on one that comes after it was closed', async () => {
+  const { onConfirm, onFailureAfterClose, unmount } = await openDialog();
+  onConfirm.mockRejectedValueOnce(new Error(''));
+  fireEvent.click(screen.getByTestId('transfer-staff-omar'));
+  await act(async () => confirmButton().click());
+  expect(screen.getByRole('alert').textContent).toBe('Ein unerwarteter Fehler ist aufgetreten.');
+
+  let refuse = (_failure: Error) => {};
+  onConfirm.mockReturnValueOnce(new Promise((_resolve, reject) => (refuse = reject)));
+  await act(async () => confirmButton().click());
+  unmount();
+  await act(async () => refuse(new Error('Falsche PIN')));
+  expect(onFailureAfterClose.mock.calls).toEqual([['Falsche PIN']]);
 });

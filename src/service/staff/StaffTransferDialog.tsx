@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
 import { useTranslator } from '../../core/i18n/translator';
-import { messageOf, trimmed } from '../../core/values';
+import { ownMessageOf, trimmed } from '../../core/values';
 import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { loadStaffList, type StaffList } from './staffList';
@@ -15,9 +16,12 @@ interface StaffTransferDialogProps {
   onClose: () => void;
   /** A failure is shown in the dialog; after a success the caller closes it. */
   onConfirm: (staffId: string, reason?: string) => unknown;
+  /** The dialog can be closed while the transfer runs: the screen then shows the text of its failure. */
+  onFailureAfterClose?: (text: string) => void;
 }
 
-export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfirm }: StaffTransferDialogProps) {
+export function StaffTransferDialog(props: StaffTransferDialogProps) {
+  const { venueId, currentStaffId, onClose, onConfirm, onFailureAfterClose } = props;
   const t = useTranslator();
   const [list, setList] = useState<StaffList | null>(null);
   const [hasLoadFailed, setHasLoadFailed] = useState(false);
@@ -27,6 +31,14 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
   const [transferError, setTransferError] = useState<string | null>(null);
   const transfer = useOneAtATime();
   const busy = transfer.busy || isTransferred;
+  const isOpen = useRef(false);
+
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
 
   useEffect(() => {
     setHasLoadFailed(false);
@@ -45,7 +57,9 @@ export function StaffTransferDialog({ venueId, currentStaffId, onClose, onConfir
         await onConfirm(chosen.id, trimmed(reason));
         setIsTransferred(true);
       } catch (failure) {
-        setTransferError(messageOf(failure));
+        const text = ownMessageOf(failure) ?? formatErrorMessage(failure, t);
+        if (isOpen.current) setTransferError(text);
+        else onFailureAfterClose?.(text);
       }
     });
   }

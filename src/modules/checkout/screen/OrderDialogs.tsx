@@ -13,7 +13,14 @@ import { itemCount } from '../sale/lines/lineTotals';
 import { endSale } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
 import { finishVoucherPayment } from '../sale/steps/payStep';
-import { type CheckoutDialog, closeDialog, currentOrder, setDialogBusy, useSaleStore } from '../sale/steps/saleStore';
+import {
+  type CheckoutDialog,
+  closeDialog,
+  currentOrder,
+  setDialogBusy,
+  showMessage,
+  useSaleStore,
+} from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 import {
   cancelBookedItem,
@@ -86,6 +93,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           currentStaffId={feedEntry?.servingStaffId ?? null}
           onClose={closeDialog}
           onConfirm={(staffId, reason) => transferOrder(till, dialog.orderId, staffId, reason ?? undefined)}
+          onFailureAfterClose={showMessage}
         />
       );
     case 'orderOps':
