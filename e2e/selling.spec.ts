@@ -265,3 +265,21 @@ test.describe('nothing is cut off', () => {
     });
   }
 });
+
+test('a phone on its side shows the categories and a row of whole tiles above the open bill', async ({
+  page,
+  terminal,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  const checkout = await openCheckout(terminal);
+  for (const product of [PRODUCTS.flaedlesuppe, PRODUCTS.kuerbissuppe]) {
+    await checkout.tap(product);
+    const inSight = [
+      checkout.tile(product),
+      page.locator('.category-chip').first(),
+      page.getByTestId('kasse-checkout'),
+    ];
+    for (const piece of inSight) await expect(piece).toBeInViewport({ ratio: 1 });
+  }
+  await expectNothingCutOff(page);
+});

@@ -21,7 +21,7 @@ const DIALOGS: Record<string, (checkout: Checkout) => Promise<void>> = {
   switch: (checkout) => checkout.tab().click(),
 };
 
-const modalOf = ({ page }: Checkout) => page.getByRole('dialog').or(page.getByRole('menu'));
+const modalOf = ({ page }: Checkout) => page.getByRole('dialog');
 
 /** At table 1, with its order and a line not yet booked: every dialog can be opened from here. */
 async function openTable(terminal: Terminal, options?: OpenOptions): Promise<Checkout> {

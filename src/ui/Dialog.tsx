@@ -12,7 +12,6 @@ interface DialogProps {
   /** With "close-and-pass" the dialog below closes too. */
   onEscape?: 'close' | 'close-and-pass' | 'ignore';
   onClickBeside?: 'close' | 'ignore';
-  role?: 'dialog' | 'menu';
   /** Names the kind of dialog and, through its style, the layer. */
   backdropClassName?: string;
   className?: string;
@@ -28,7 +27,6 @@ export function Dialog({
   busy = false,
   onEscape = 'close',
   onClickBeside = 'close',
-  role = 'dialog',
   backdropClassName = 'kasse-modal-backdrop',
   className = 'dialog',
   testId,
@@ -64,14 +62,15 @@ export function Dialog({
     };
   }, []);
 
-  const naming = { role, 'aria-label': label };
   return createPortal(
-    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape is the keyboard's way out
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape is the keyboard's way out
     <div
       ref={backdropRef}
       className={`dialog-backdrop ${backdropClassName}`}
       data-testid={testId}
-      {...(role === 'dialog' && { ...naming, 'aria-modal': true })}
+      role="dialog"
+      aria-modal
+      aria-label={label}
       onPointerDown={(event) => {
         wasPressedBeside.current = event.target === event.currentTarget;
       }}
@@ -81,7 +80,7 @@ export function Dialog({
         if (isBeside && !busy && onClickBeside === 'close') onClose?.();
       }}
     >
-      <div ref={boxRef} className={className} tabIndex={-1} {...(role === 'menu' && naming)}>
+      <div ref={boxRef} className={className} tabIndex={-1}>
         {children}
       </div>
     </div>,

@@ -16,6 +16,10 @@ interface KeypadProps {
   className?: string;
 }
 
+/** Who steers by voice says what a key shows: so its name holds that text too. */
+const spokenName = (name: string, shown?: string): string =>
+  !shown || name.toLowerCase().includes(shown.toLowerCase()) ? name : `${name} (${shown})`;
+
 /** 1 to 9, then clear, 0 and backspace. */
 export function Keypad({ onDigit, clear, backspace, digitLabel, label, disabled, className = '' }: KeypadProps) {
   const digitKey = (digit: string) => (
@@ -30,7 +34,13 @@ export function Keypad({ onDigit, clear, backspace, digitLabel, label, disabled,
     </button>
   );
   const editKey = (key: EditKey, glyph: string) => (
-    <button type="button" className="key-edit" aria-label={key.label} disabled={disabled} onClick={() => key.onPress()}>
+    <button
+      type="button"
+      className="key-edit"
+      aria-label={spokenName(key.label, key.caption)}
+      disabled={disabled}
+      onClick={() => key.onPress()}
+    >
       {key.caption ?? glyph}
     </button>
   );

@@ -38,7 +38,6 @@ export function ActionMenu<Id extends ActionId>({ actions, onPick, onClose }: Ac
   // Every usable button offers to take the focus; the dialog gives it to the first.
   return (
     <Dialog
-      role="menu"
       label={title}
       backdropClassName="kasse-menu-backdrop"
       className="dialog action-menu"
@@ -46,7 +45,7 @@ export function ActionMenu<Id extends ActionId>({ actions, onPick, onClose }: Ac
       onClose={onClose}
     >
       <h2>{title}</h2>
-      <div className="action-menu-entries">
+      <div className="action-menu-entries" role="menu" aria-label={title}>
         {actions.map(({ id, disabledReason }) => (
           <button
             key={id}

@@ -107,7 +107,7 @@ describe('the pad', () => {
     await press('Backspace', '1', 'x', '2');
     tap('Ziffer 3');
     expect(display()).toBe('***_');
-    tap('Rücktaste');
+    tap('Rücktaste (Zurück)');
     await press('Backspace');
     expect(display()).toBe('*___');
     tap('Löschen');

@@ -80,7 +80,7 @@ export function OnScreenKeyboard() {
       </div>
       <div className="osk-row" dir="ltr">
         <Key className="osk-wide" aria-label={t('osk.symbols')} onPress={() => setShowsSymbols(!showsSymbols)}>
-          {showsSymbols ? 'ABC' : '?123'}
+          <span className="osk-sign" data-sign={showsSymbols ? 'ABC' : '?123'} />
         </Key>
         {characterKey(',')}
         <Key className="osk-space" aria-label={t('osk.space')} onPress={() => type(' ')} />

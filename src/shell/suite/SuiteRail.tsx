@@ -46,16 +46,17 @@ export function SuiteRail({
       data-collapsed={collapsed}
       aria-label={t('suite.navLabel')}
     >
-      <button
-        type="button"
-        className="rail-logo"
-        aria-label={t('suite.overview')}
-        title={t('suite.overview')}
-        aria-current={!activeId && !settingsOpen ? 'page' : undefined}
-        onClick={onOpenLauncher}
-      >
+      <div className="rail-logo">
         <SuiteBrand compact={collapsed} size={collapsed ? 26 : 30} />
-      </button>
+        <button
+          type="button"
+          className="cover-btn"
+          aria-label={t('suite.overview')}
+          title={t('suite.overview')}
+          aria-current={!activeId && !settingsOpen ? 'page' : undefined}
+          onClick={onOpenLauncher}
+        />
+      </div>
       {inRailOrder.map(({ id, i18nKey, icon }) => {
         const Icon = MODULE_ICONS[id];
         return (

@@ -17,13 +17,7 @@ export function BonBar({ itemCount, total, onOpen, onCheckout }: BonBarProps) {
   const t = useTranslator();
   return (
     <div className="bon-bar" data-testid="kasse-bon-bar">
-      <button
-        type="button"
-        className="bon-open"
-        data-testid="kasse-bon-fab"
-        aria-label={t('suite.kasse.showPanel')}
-        onClick={onOpen}
-      >
+      <div className="bon-open" data-testid="kasse-bon-fab">
         <span className="bon-icon">
           <ReceiptIcon size={20} />
           {itemCount > 0 && <span className="badge">{itemCount}</span>}
@@ -33,7 +27,8 @@ export function BonBar({ itemCount, total, onOpen, onCheckout }: BonBarProps) {
           <Money amount={total} />
         </span>
         <ChevronIcon dir="up" size={16} />
-      </button>
+        <button type="button" className="cover-btn" aria-label={t('suite.kasse.showPanel')} onClick={onOpen} />
+      </div>
       <button
         type="button"
         className="btn btn-primary"
