@@ -1,6 +1,7 @@
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { DAILY_NOTES, STAFF } from '../demo/venue-server/seed/world';
 import { openCheckout } from './support/checkout';
+import { outwaitDoubleTap } from './support/doubleTap';
 import { expect, test } from './support/fixtures';
 import { expectNothingCutOff, PHONE } from './support/layout';
 
@@ -25,6 +26,7 @@ test('every operator acknowledges each note; one that the server missed comes ag
 
   await note.getByRole('button', { name: 'Verstanden — weiter' }).click();
   await expect(note).toHaveAccessibleName('Tagesaushang');
+  await outwaitDoubleTap(page);
   venue.faults.drop('dailyNotes.acknowledge', { when: 'before' });
   await note.getByRole('button', { name: 'Verstanden' }).click();
   await expect(note).toBeHidden();

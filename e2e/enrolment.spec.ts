@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { ACCOUNTS, VENUES } from '../demo/venue-server/seed/world';
+import { outwaitDoubleTap } from './support/doubleTap';
 import { expect, test } from './support/fixtures';
 import { PHONE } from './support/layout';
 import { storageOf } from './support/storage';
@@ -35,6 +36,7 @@ test('one venue: the device is bound at once and keeps nothing of the owner', as
 test('two venues: the owner chooses by name', async ({ page }) => {
   await signInAsOwner(page, ACCOUNTS.twoVenues);
   await expect(page.getByRole('button', { name: VENUES.mixed.name })).toContainText(VENUES.mixed.id);
+  await outwaitDoubleTap(page);
   await page.getByRole('button', { name: VENUES.hotel.name }).click();
 
   await expect(page.getByText('Hotel-Personal')).toBeVisible();
@@ -42,16 +44,20 @@ test('two venues: the owner chooses by name', async ({ page }) => {
 });
 
 test('two organisations: back leads one view at a time, and a failure keeps the choice', async ({ page, venue }) => {
-  const back = page.getByRole('button', { name: '← zurück' });
-  const choose = ({ organization }: { organization: { name: string } }) =>
-    page.getByRole('button', { name: organization.name }).click();
+  async function press(name: string) {
+    const button = page.getByRole('button', { name });
+    await expect(button).toBeVisible();
+    await outwaitDoubleTap(page);
+    await button.click();
+  }
+  const choose = ({ organization }: { organization: { name: string } }) => press(organization.name);
 
   await signInAsOwner(page, ACCOUNTS.twoOrganizations);
   await choose(VENUES.mixed);
   await expect(page.getByText('Filiale wählen')).toBeVisible();
-  await back.click();
+  await press('← zurück');
   await expect(page.getByText('Organisation wählen')).toBeVisible();
-  await back.click();
+  await press('← zurück');
   await expect(page.getByLabel('E-Mail')).toHaveValue(ACCOUNTS.twoOrganizations.email);
   await page.getByLabel('E-Mail').press('Enter');
   await expect(page.getByText('Organisation wählen')).toBeVisible();

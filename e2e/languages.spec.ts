@@ -1,4 +1,5 @@
 import { ACCOUNTS, HOTEL_STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { outwaitDoubleTap } from './support/doubleTap';
 import { expect, test } from './support/hosts';
 import { expectNothingCutOff, findCutOff, LANGUAGES, PHONE } from './support/layout';
 import { textsOf } from './support/texts';
@@ -27,6 +28,7 @@ for (const locale of LANGUAGES) {
     await page.getByLabel(termLogin.password, { exact: true }).fill(ACCOUNTS.twoVenues.password);
     await page.keyboard.press('Enter');
     await check(VENUES.mixed.name);
+    await outwaitDoubleTap(page);
     await page.getByText(VENUES.mixed.name).click();
 
     await button(termPinLogin.deviceLogout).click();

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import initSqlJs from 'sql.js';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { ACCOUNTS } from '../demo/venue-server/seed/world';
 import type { SqliteOutbox } from '../src/core/offline/sqliteOutbox';
 import type { PendingOrder } from '../src/core/session/sessionState';
 import { type Checkout, openCheckout } from './support/checkout';
@@ -119,6 +120,36 @@ for (const cipher of ['platform', 'software']) {
     const stored = await storageOf(page);
     expect(stored).toMatch(new RegExp(`pos\\.offlineSale\\.kasse_.*sealed:${cipher}:`));
     expect(stored).not.toContain(espresso.id);
+  });
+}
+
+for (const device of ['a plain browser', 'the phone']) {
+  test(`${device} lists a kept sale again, after a lost list and after a new enrolment`, async ({
+    page,
+    terminal,
+    venue,
+    phone,
+  }) => {
+    const { termPinLogin, termLogin } = textsOf('de');
+    if (device === 'the phone') await phone.install();
+    const checkout = await openCheckout(terminal);
+    const stateWithoutSale = await page.evaluate(() => localStorage.getItem('velmora-pos-state') ?? '');
+    venue.stop();
+    await sellOffline(checkout);
+    venue.restart();
+
+    // What a second tab leaves behind, or a storage that was full.
+    await page.evaluate((state) => localStorage.setItem('velmora-pos-state', state), stateWithoutSale);
+    await page.reload();
+    await page.getByRole('button', { name: termPinLogin.deviceLogout }).click();
+    await expect(page.locator('.pin-exit')).toContainText('1 wartend');
+    await page.getByRole('button', { name: termPinLogin.deviceLogoutConfirmYes }).click();
+
+    await page.getByLabel(termLogin.email).fill(ACCOUNTS.oneVenue.email);
+    await page.getByLabel(termLogin.password, { exact: true }).fill(ACCOUNTS.oneVenue.password);
+    await page.keyboard.press('Enter');
+    await terminal.signIn();
+    await expect(chipOf(page)).toContainText('1 wartend');
   });
 }
 

@@ -54,12 +54,13 @@ function eventsOf(request: Request): AnalyticsEvent[] {
   return [sent.batch ?? sent].flat();
 }
 
-/** Plays the analytics service, with recordings switched on, and answers the events that have reached it. */
+/** Plays the analytics service, with recordings and their network capture switched on, and answers the events that have reached it. */
 async function playAnalyticsService(page: Page): Promise<AnalyticsEvent[]> {
   const events: AnalyticsEvent[] = [];
   await page.route(`${ANALYTICS_HOST}/**`, (route) => {
     events.push(...eventsOf(route.request()));
-    return route.fulfill({ json: { sessionRecording: { endpoint: '/s/' } } });
+    const sessionRecording = { endpoint: '/s/', networkPayloadCapture: { recordBody: true, recordHeaders: true } };
+    return route.fulfill({ json: { sessionRecording, capturePerformance: { network_timing: true } } });
   });
   return events;
 }
@@ -104,6 +105,19 @@ test('with a key, the analytics service learns who signed in where, but no name 
     expect(JSON.stringify(events)).not.toContain(secret);
   }
   expect(recording(), 'the keys of the PIN pad').not.toContain('"class":"key-edit"');
+});
+
+test('a recording holds no body and no header of a request', async ({ page, terminal, baseURL }) => {
+  const events = await playAnalyticsService(page);
+  const recording = () => JSON.stringify(events.filter(({ event }) => event === '$snapshot'));
+  // The client records no requests of a page on 127.0.0.1.
+  await terminal.open({ globals: WITH_KEY, path: baseURL?.replace('127.0.0.1', 'pos.localhost') });
+  await expect.poll(() => page.mouse.click(1, 1).then(recording), { timeout: 10_000 }).toContain('pin-login');
+  await terminal.signIn(waiter);
+
+  await expect.poll(recording, { timeout: 10_000 }).toContain('/pos/daily-notes/unacked');
+  expect(recording()).toContain('/auth/login-pin');
+  expect(recording().match(/(request|response)(Body|Headers)/g)).toBeNull();
 });
 
 test('with a key but without consent, nothing leaves and nothing is kept', async ({ page, terminal }) => {

@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { loadAllCatalogues, MESSAGE_CATALOGUES } from './core/i18n/catalogues';
 import { LocaleProvider } from './core/i18n/LocaleProvider';
+import { keepSalesListed } from './core/offline/keptSales';
 import { installMobileOutbox } from './core/offline/orderOutbox';
 import { wait } from './core/polling';
 import { applyDocumentPrefs, readLocale } from './core/preferences/appearance';
@@ -37,6 +38,7 @@ async function start(): Promise<void> {
   applyDocumentPrefs();
   initDesktopErrorReporting();
   installMobileOutbox();
+  keepSalesListed();
   await Promise.race([MESSAGE_CATALOGUES[readLocale()].load(), wait(LANGUAGE_WAIT_MS)]);
   showFirstScreen();
   await nextPaint();

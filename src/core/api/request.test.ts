@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { stubFetch } from '../../testing/stubFetch';
 import { setApiUrl } from '../device/endpoints';
+import { wait } from '../polling';
 import { ApiError, isNetworkError, isTransportFailure } from './errors';
 import { apiRequest } from './request';
 
@@ -59,12 +60,31 @@ describe('the time-out', () => {
     expect(isTransportFailure(failure)).toBe(false);
   });
 
-  it('no longer runs while a slow body arrives', async () => {
+  /** Sends its headers after nine seconds, and its body when the test does. */
+  function answerSlowly(status: number) {
     vi.useFakeTimers();
-    stubFetch(() => new Response(new ReadableStream()));
-    apiRequest('/x');
-    await vi.advanceTimersByTimeAsync(0);
+    const { readable, writable } = new TransformStream();
+    stubFetch(() => wait(9000).then(() => new Response(readable, { status })));
+    return (body: string) => new Response(body).body?.pipeTo(writable);
+  }
+
+  it('leaves a slow body its time, and no timer behind', async () => {
+    const sendBody = answerSlowly(200);
+    const result = apiRequest('/x');
+    await vi.advanceTimersByTimeAsync(9000 + 29_999);
+    await sendBody('{"id":"o1"}');
+    expect(await result).toEqual({ id: 'o1' });
     expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it.each([200, 409])('ends an answer %i whose body stalls, thirty seconds after its headers', async (status) => {
+    answerSlowly(status);
+    const onFailure = vi.fn();
+    apiRequest('/x').catch(onFailure);
+    await vi.advanceTimersByTimeAsync(9000 + 30_000);
+    expect(onFailure.mock.lastCall).toMatchObject([
+      { code: 'TIMEOUT', status: 0, message: 'Zeitüberschreitung: Server antwortet nicht (30s)' },
+    ]);
   });
 });
 

@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest';
+import { useSessionStore } from '../session/sessionStore';
 import { runBackHandler, setBackHandler } from './backHandler';
 import { useModuleStore } from './moduleStore';
+import { useRailStore } from './railStore';
 
 it('opens a module together with its table, which is taken once', () => {
   const handoff = { tableId: 't1', tableName: 'Window', openOrderId: null };
@@ -44,4 +46,11 @@ it('keeps the rail collapsed through a restart, but not the search', async () =>
   before.toggleRail();
   before.setSearch('pizza');
   expect(await start()).toMatchObject({ railCollapsed: true, search: '' });
+});
+
+it('does not leave the search to the next operator', () => {
+  useSessionStore.getState().setAuth({ accessToken: 'token' });
+  useRailStore.getState().setSearch('pizza');
+  useSessionStore.getState().logoutOperator();
+  expect(useRailStore.getState().search).toBe('');
 });

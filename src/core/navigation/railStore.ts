@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { onOperatorLogout } from '../session/sessionStore';
 import { readText, writeText } from '../storage';
 
 const COLLAPSED_KEY = 'pos-terminal-rail-collapsed';
@@ -23,3 +24,5 @@ export const useRailStore = create<RailStore>((set, get) => ({
   setSearch: (search) => set({ search }),
   clearSearch: () => set({ search: '' }),
 }));
+
+onOperatorLogout(() => useRailStore.getState().clearSearch());

@@ -2,15 +2,17 @@
 
 import type { OfflineSale, Outbox, PendingOrderRow } from '../host/bridge';
 import { getBridge, isNativeMobile, setBridgeOutbox } from '../host/host';
-import { putSecret, removeSecret } from '../secrets/secrets';
+import { askToKeepSecrets, putSecret, removeSecret } from '../secrets/secrets';
 import type { PendingOrder } from '../session/sessionState';
 import { useSessionStore } from '../session/sessionStore';
 import { SqliteOutbox } from './sqliteOutbox';
 
 export const getBridgeOutbox = (): Outbox | undefined => getBridge()?.outbox ?? undefined;
 
+export const SALE_SECRET_PREFIX = 'pos.offlineSale.';
+
 /** The secret that holds a sale's content on a device without an outbox. */
-const saleSecretName = (clientGeneratedId: string) => `pos.offlineSale.${clientGeneratedId}`;
+const saleSecretName = (clientGeneratedId: string) => SALE_SECRET_PREFIX + clientGeneratedId;
 
 const freshlyQueued = (clientGeneratedId: string, createdAt = Date.now()): PendingOrder => ({
   clientGeneratedId,
@@ -19,7 +21,13 @@ const freshlyQueued = (clientGeneratedId: string, createdAt = Date.now()): Pendi
   createdAt,
 });
 
-const mirrorOf = ({ clientGeneratedId, status, retries, lastError, createdAt }: PendingOrderRow): PendingOrder => ({
+export const mirrorOf = ({
+  clientGeneratedId,
+  status,
+  retries,
+  lastError,
+  createdAt,
+}: PendingOrderRow): PendingOrder => ({
   clientGeneratedId,
   status: status === 'failed' ? 'failed' : 'queued',
   retries,
@@ -38,6 +46,7 @@ export async function enqueuePendingOrder(sale: OfflineSale): Promise<void> {
   const outbox = getBridgeOutbox();
   const order = outbox ? mirrorOf(await outbox.enqueue(sale)) : await keepWithoutOutbox(sale);
   useSessionStore.getState().upsertPendingOrder(order);
+  if (!outbox || outbox instanceof SqliteOutbox) askToKeepSecrets();
 }
 
 export async function retryPendingOrder(clientGeneratedId: string): Promise<void> {
@@ -54,7 +63,7 @@ export async function discardPendingOrder(clientGeneratedId: string): Promise<vo
   if (outbox) {
     await outbox.discard?.(clientGeneratedId);
   } else {
-    // A sealed leftover harms nobody; an entry that cannot be discarded would.
+    // A leftover is only listed again later; an entry that cannot be discarded would be worse.
     await removeSecret(saleSecretName(clientGeneratedId)).catch((failure) =>
       console.error('[outbox] discarded sale not removed', failure),
     );

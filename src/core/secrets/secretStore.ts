@@ -35,6 +35,9 @@ async function transact(shelf: Shelf, mode: IDBTransactionMode, work: (store: ID
 export const readStored = (shelf: Shelf, name: string): Promise<unknown> =>
   transact(shelf, 'readonly', (store) => store.get(name));
 
+export const listStored = (shelf: Shelf): Promise<string[]> =>
+  transact(shelf, 'readonly', (store) => store.getAllKeys()) as Promise<string[]>;
+
 export async function writeStored(shelf: Shelf, name: string, value: unknown): Promise<void> {
   await transact(shelf, 'readwrite', (store) => store.put(value, name));
 }

@@ -2,7 +2,7 @@
 // nothing ever falls back to clear text.
 
 import { type Bytes, loadBestCipher, loadCipher, randomBytes } from './ciphers';
-import { readStored, removeStored, storeUnlessPresent, writeStored } from './secretStore';
+import { listStored, readStored, removeStored, storeUnlessPresent, writeStored } from './secretStore';
 
 const PREFIX = 'sealed';
 const NONCE_BYTES = 12;
@@ -52,4 +52,11 @@ export async function getSecret(name: string): Promise<string | undefined> {
   return typeof sealed === 'string' ? unseal(sealed) : undefined;
 }
 
+export const listSecretNames = (): Promise<string[]> => listStored('secrets');
+
 export const removeSecret = (name: string): Promise<void> => removeStored('secrets', name);
+
+/** Unless it is asked, a browser may clear keys and secrets when the disk runs short. It is free to refuse. */
+export function askToKeepSecrets(): void {
+  navigator.storage?.persist?.().catch(() => {});
+}

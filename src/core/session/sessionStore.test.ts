@@ -60,6 +60,7 @@ describe('a restart', () => {
       { state: { ...device, accessToken: 't', user: {}, role: 'OWNER' }, version: 0 },
       device,
     ],
+    ['a current record with a token', { state: { ...device, ...operator, area: undefined }, version: 1 }, device],
     ['damaged fields', { state: { venueId: 7, modules: 'all', pendingOrders: [null] }, version: 1 }, {}],
     ['a record without state', [], {}],
   ])('copes with %s', async (_, record, loaded) => {

@@ -18,6 +18,9 @@ const SESSION_RECORDING = {
     recordCrossOriginIframes: false,
     // Masking is not enough for these: the order of the keys pressed spells a PIN, and a QR code holds a token.
     blockSelector: '.keypad, [data-osk-root], .qr-code',
+    // Left open, the service's own settings would decide; requests carry PINs and the access token.
+    recordBody: false,
+    recordHeaders: false,
     sampling: { mousemove: false },
   },
 };

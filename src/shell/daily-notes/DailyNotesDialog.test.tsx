@@ -34,6 +34,7 @@ it('keeps the running list through a poll, and never shows an acknowledged note 
 
   await acknowledge();
   expect(shown()).toBe('📣Tagesaushangb2 / 2Verstanden');
+  await pass(500);
   await acknowledge();
   expect(shown()).toBeUndefined();
 
@@ -47,6 +48,23 @@ it('acknowledges once when tapped twice', async () => {
   await acknowledge();
   await acknowledge();
   expect(apiClient.dailyNotes.acknowledge).toHaveBeenCalledExactlyOnceWith('token', 'a');
+});
+
+it('does not take the second tap of a double tap for the next note', async () => {
+  await show([note('a'), note('b')]);
+  await pass(3000);
+  await acknowledge();
+  await pass(499);
+  await acknowledge();
+  expect(shown()).toContain('2 / 2');
+  await pass(1);
+  await acknowledge();
+  expect(shown()).toBeUndefined();
+});
+
+it('leaves out of a note what is no text', async () => {
+  await show([null, { id: 'a', title: { de: 'Nüsse' }, body: { blocks: [] }, authorName: { id: 7 } }]);
+  expect(shown()).toBe('📣TagesaushangVerstanden');
 });
 
 it('keeps polling after an answer that is no list, until the operator leaves', async () => {

@@ -1,9 +1,11 @@
 import { Dialog } from '../../ui/Dialog';
+import { useDoubleTapGuard } from '../../ui/useDoubleTapGuard';
 import { useDailyNotes } from './useDailyNotes';
 import './DailyNotesDialog.css';
 
 export function DailyNotesDialog({ token }: { token: string }) {
   const { note, position, count, isLast, isBusy, acknowledge } = useDailyNotes(token);
+  const guard = useDoubleTapGuard(position > 0 ? note : null);
   if (!note) return null;
 
   const title = note.title || 'Tagesaushang';
@@ -30,7 +32,7 @@ export function DailyNotesDialog({ token }: { token: string }) {
           {position + 1} / {count}
         </p>
       )}
-      <button type="button" className="btn btn-primary" disabled={isBusy} onClick={acknowledge}>
+      <button type="button" className="btn btn-primary" disabled={isBusy} onClick={guard(acknowledge)}>
         {isLast ? 'Verstanden' : 'Verstanden — weiter'}
       </button>
     </Dialog>

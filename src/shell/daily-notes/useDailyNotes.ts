@@ -2,8 +2,16 @@ import { useEffect, useRef, useState } from 'react';
 import { apiClient } from '../../core/api/client';
 import type { DailyNote } from '../../core/api/dailyNotes';
 import { poll } from '../../core/polling';
+import { asText, isRecord } from '../../core/values';
 
 export const DAILY_NOTES_POLL_MS = 5 * 60_000;
+
+const withTextsOnly = (note: DailyNote): DailyNote => ({
+  ...note,
+  title: asText(note.title),
+  body: asText(note.body) ?? '',
+  authorName: asText(note.authorName),
+});
 
 /** The notes that the operator has yet to acknowledge, one after the other. */
 export function useDailyNotes(token: string) {
@@ -20,7 +28,9 @@ export function useDailyNotes(token: string) {
         everyMs: DAILY_NOTES_POLL_MS,
         onValue(answer) {
           if (!Array.isArray(answer)) return;
-          const unread = answer.filter(({ id }) => !acknowledgedIds.current.has(id));
+          const unread = answer
+            .filter((note) => isRecord(note) && !acknowledgedIds.current.has(note.id))
+            .map(withTextsOnly);
           setNotes((shown) => (shown.length > 0 ? shown : unread));
         },
       }),

@@ -80,3 +80,27 @@ it('binds nothing when the owner has gone back before the answer came', async ()
   await act(() => vi.advanceTimersByTimeAsync(5000));
   expect(useSessionStore.getState().venueId).toBeUndefined();
 });
+
+it('takes the second tap of a double tap for no choice', async () => {
+  vi.useFakeTimers();
+  const tapAfter = async (ms: number, name: string) => {
+    await act(() => vi.advanceTimersByTimeAsync(ms));
+    await act(async () => fireEvent.click(screen.getByRole('button', { name })));
+  };
+  vi.spyOn(apiClient.auth, 'venueInfo').mockResolvedValue({});
+  vi.spyOn(apiClient.auth, 'login').mockResolvedValueOnce({
+    requiresOrgSelection: true,
+    organizations: [organization],
+  });
+  await signIn({ venueAccess: ['v1', 'v2'] });
+
+  await tapAfter(200, '← zurück');
+  await tapAfter(299, 'Linde');
+  expect(apiClient.auth.login).toHaveBeenCalledOnce();
+  await tapAfter(1, 'Linde');
+
+  await tapAfter(200, '← zurück');
+  await tapAfter(299, 'v1');
+  await tapAfter(1, 'v2');
+  expect(useSessionStore.getState().venueId).toBe('v2');
+});

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
+import { useDoubleTapGuard } from '../../ui/useDoubleTapGuard';
 import { SignInError } from '../sign-in/SignInPage';
 import { takeFocus } from '../sign-in/takeFocus';
 import { readVenueNames } from './ownerSignIn';
@@ -11,6 +12,8 @@ interface OrganizationChooserProps {
 }
 
 export function OrganizationChooser({ organizations, enrolment }: OrganizationChooserProps) {
+  const guard = useDoubleTapGuard();
+
   return (
     <>
       <Question>Organisation wählen</Question>
@@ -20,19 +23,20 @@ export function OrganizationChooser({ organizations, enrolment }: OrganizationCh
           type="button"
           className="btn enrolment-choice"
           disabled={enrolment.isBusy}
-          onClick={() => enrolment.submitOwnerSignIn(slug)}
+          onClick={guard(() => enrolment.submitOwnerSignIn(slug))}
         >
           <bdi>{name}</bdi>
         </button>
       ))}
       <SignInError text={enrolment.errorText} />
-      <BackLink onClick={enrolment.stepBack} />
+      <BackLink onClick={guard(enrolment.stepBack)} />
     </>
   );
 }
 
 export function VenueChooser({ venueIds, enrolment }: { venueIds: readonly string[]; enrolment: Enrolment }) {
   const t = useTranslator();
+  const guard = useDoubleTapGuard();
   const [names, setNames] = useState<Map<string, string>>();
   useEffect(() => void readVenueNames(venueIds).then(setNames), [venueIds]);
 
@@ -44,13 +48,13 @@ export function VenueChooser({ venueIds, enrolment }: { venueIds: readonly strin
           key={venueId}
           type="button"
           className="btn enrolment-choice"
-          onClick={() => enrolment.chooseVenue(venueId)}
+          onClick={guard(() => enrolment.chooseVenue(venueId))}
         >
           <bdi>{names?.get(venueId) ?? venueId}</bdi>
           {names?.has(venueId) && <small className="hint">{venueId}</small>}
         </button>
       ))}
-      <BackLink onClick={enrolment.stepBack} />
+      <BackLink onClick={guard(enrolment.stepBack)} />
     </>
   );
 }

@@ -7,6 +7,7 @@ import { takeFocus } from '../sign-in/takeFocus';
 export function DeviceSignOut() {
   const t = useTranslator();
   const logoutDevice = useSessionStore((session) => session.logoutDevice);
+  const waitingCount = useSessionStore((session) => session.pendingOrders.length);
   const [isConfirming, setIsConfirming] = useState(false);
 
   return (
@@ -14,6 +15,14 @@ export function DeviceSignOut() {
       {isConfirming ? (
         <>
           <p>{t('termPinLogin.deviceLogoutConfirm', { org: getOrgName() ?? '' })}</p>
+          {waitingCount > 0 && (
+            <p>
+              <strong>
+                {t('termSyncStatus.pendingOrdersLabel')}
+                {t('termSyncStatus.pendingSuffix', { count: waitingCount })}
+              </strong>
+            </p>
+          )}
           <button
             type="button"
             className="btn btn-danger"

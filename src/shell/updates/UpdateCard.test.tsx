@@ -2,6 +2,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 import type { DesktopUpdater, UpdaterEvent } from '../../core/host/bridge';
 import { renderScreen } from '../../testing/renderScreen';
+import { stubFetch } from '../../testing/stubFetch';
 import { UpdateCard } from './UpdateCard';
 
 const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
@@ -78,4 +79,22 @@ it('offers no way to put off a mandatory update, and nothing to open without a p
 
   expect(screen.getByRole('alert').textContent).toMatch(/^Pflicht-Update/);
   expect(screen.getAllByRole('button').map((button) => button.textContent)).toEqual(['Installieren']);
+});
+
+const NO_CONNECTION = 'Keine Verbindung zum Server. Netz oder Serveradresse prüfen.';
+
+it.each([
+  ['cannot be reached', () => Promise.reject(new TypeError('Failed to fetch')), NO_CONNECTION],
+  ['is answered 503', async () => Response.json({ version: '9' }, { status: 503 }), NO_CONNECTION],
+  ['is no JSON', async () => new Response('<html>'), NO_CONNECTION],
+  ['is null', async () => Response.json(null), NO_CONNECTION],
+  ['never comes', () => new Promise<Response>(() => {}), NO_CONNECTION],
+  ['names no version', async () => Response.json({}), 'App ist aktuell'],
+])('tells of a manifest that %s', async (_, answer, text) => {
+  vi.useFakeTimers();
+  stubFetch(answer);
+  const { container } = renderScreen(<UpdateCard />);
+  await press('Auf Updates prüfen');
+  await act(() => vi.advanceTimersByTimeAsync(30_000));
+  expect(container.textContent).toContain(text);
 });

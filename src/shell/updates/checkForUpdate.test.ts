@@ -19,11 +19,15 @@ const apkUrl = 'https://download.example/pos.apk';
 const winUrl = 'https://download.example/pos.exe';
 const newer = { updateAvailable: true, latest: '2.1.0', mandatory: false, apkUrl, downloadUrl: winUrl };
 
-it.each([
+it.each<{ when: string; current?: string; platform?: string; change?: object; result: object }>([
   { when: 'a newer version', current: '2.0.0', result: newer },
   { when: 'the same version', current: '2.1', result: { updateAvailable: false, latest: '2.1.0', mandatory: false } },
   { when: 'a version below the minimum', current: '1.9.9', result: { ...newer, mandatory: true } },
-  { when: 'an unknown version is never locked', current: undefined, result: newer },
+  ...[undefined, 'dev', '0.0.0-dev', 'v2.1.0', '1.0.0-beta', '0.0'].map((current) => ({
+    when: `the version ${current} is never locked`,
+    current,
+    result: newer,
+  })),
   { when: 'Android', current: '2.0.0', platform: 'android', result: { ...newer, downloadUrl: apkUrl } },
   { when: 'no installer', current: '2.0.0', change: { winUrl: null }, result: { ...newer, downloadUrl: apkUrl } },
   {

@@ -4,7 +4,7 @@ import { getBridge } from '../../core/host/host';
 import { useTranslator } from '../../core/i18n/translator';
 import { ownMessageOf } from '../../core/values';
 import { openApkInstall } from './apkInstall';
-import { checkForUpdate } from './checkForUpdate';
+import { tryUpdateCheck } from './checkForUpdate';
 import { afterUpdaterEvent, type UpdateState } from './updateState';
 
 /** Walks an update: through the desktop shell's updater where there is one, else by the version manifest. */
@@ -32,7 +32,8 @@ export function useAppUpdate() {
   }
 
   async function checkManifest() {
-    const result = await checkForUpdate();
+    const result = await tryUpdateCheck();
+    if (!result) return showError(t('errors.ConnectException'));
     setState(result.updateAvailable ? { phase: 'available', result } : { phase: 'upToDate' });
   }
 

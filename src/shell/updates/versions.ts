@@ -1,4 +1,4 @@
-import { isRecord, trimmed } from '../../core/values';
+import { trimmed } from '../../core/values';
 
 export const UNKNOWN_VERSION = '0.0.0';
 
@@ -27,8 +27,10 @@ export function compareVersions(a: string, b: string): number {
   return difference(0) || difference(1) || difference(2);
 }
 
-export function parseManifest(body: unknown): VersionManifest | undefined {
-  if (!isRecord(body)) return undefined;
+const isReleaseVersion = (version: string): boolean =>
+  /^\d+(\.\d+)*$/.test(version) && compareVersions(version, UNKNOWN_VERSION) > 0;
+
+export function parseManifest(body: Record<string, unknown>): VersionManifest | undefined {
   const version = trimmed(body.version);
   if (!version) return undefined;
   return { version, apkUrl: trimmed(body.apkUrl), winUrl: trimmed(body.winUrl), min: trimmed(body.min) };
@@ -42,8 +44,8 @@ export function evaluateManifest(
   if (!manifest) return { updateAvailable: false, latest: current };
   const { version, apkUrl, winUrl, min } = manifest;
   const updateAvailable = compareVersions(version, current) > 0;
-  // A terminal that does not know its version is never locked: no update could lift that lock.
-  const mandatory = min !== undefined && current !== UNKNOWN_VERSION && compareVersions(current, min) < 0;
+  // A version that is unknown, or no plain row of numbers, cannot be judged: it never locks the terminal.
+  const mandatory = min !== undefined && isReleaseVersion(current) && compareVersions(current, min) < 0;
   const result = { updateAvailable, latest: version, mandatory };
   if (!updateAvailable && !mandatory) return result;
   return { ...result, apkUrl, downloadUrl: isAndroid ? apkUrl : (winUrl ?? apkUrl) };
