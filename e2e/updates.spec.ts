@@ -131,7 +131,9 @@ test('a phone that has put its own plug-ins on the page keeps them, and its name
 
   await expect(await checkForUpdates(terminal)).toContainText('1.9.9');
   await press(page, 'Installieren');
-  for (const _step of ['settings', 'module', 'app']) await page.evaluate('backButton()');
+  await expect.poll(() => calls).toContain(MANIFEST.apkUrl);
+  // Out of the settings, the module and the app, faster than the page is drawn.
+  await page.evaluate('backButton(); backButton(); backButton()');
   await expect.poll(() => calls).toEqual(['velmora-pos', MANIFEST.apkUrl, 'exit']);
 });
 

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { exitApp, onHardwareBack } from '../../core/host/mobile';
 import { runBackHandler } from '../../core/navigation/backHandler';
 import { type SuiteModuleId, useModuleStore } from '../../core/navigation/moduleStore';
@@ -28,7 +29,8 @@ export function useSuiteFrame() {
   const handleHardwareBack = useEffectEvent(() => {
     if (!goBack()) exitApp();
   });
-  useEffect(() => onHardwareBack(() => handleHardwareBack()), []);
+  // Drawn at once: on a busy device the next press could otherwise meet what this one has already closed.
+  useEffect(() => onHardwareBack(() => flushSync(() => handleHardwareBack())), []);
 
   return {
     isSettingsOpen,
