@@ -29,7 +29,13 @@ function printSection(title: string, rows: string[][]): void {
 }
 
 async function start(): Promise<void> {
-  const venue = await startVenue({ port: API_PORT, payPort: PAY_PORT, openOrders: true, dailyNotes: true });
+  const venue = await startVenue({
+    port: API_PORT,
+    payPort: PAY_PORT,
+    openOrders: true,
+    dailyNotes: true,
+    timeEntries: true,
+  });
   const terminalUrl = await serveTerminal(process.argv.includes('--dev'));
   const desktopScript = await desktopHostScript({ globals: { __API_URL: venue.url } });
   const desktop = await serveInHost(terminalUrl, desktopScript, DESKTOP_PORT);

@@ -8,7 +8,7 @@ import type { ItemStatus } from '../../src/core/api/orders';
 import type { PaymentMethod } from '../../src/core/api/payment';
 import type { CashingMode, FloorTable } from '../../src/core/api/tables';
 import type { TerminalRegistration } from '../../src/core/api/terminals';
-import type { StampAction } from '../../src/core/api/timeclock';
+import type { CorrectionInfo, StampAction } from '../../src/core/api/timeclock';
 import type { VenueSettingsAnswer } from '../../src/core/api/venues';
 
 export interface Suite {
@@ -42,6 +42,8 @@ export interface Venue {
   hotelStaff: Staff[];
   /** In a row; a right PIN ends the row. */
   wrongPins: number;
+  /** Until then the time clock identifies nobody. */
+  clockThrottledUntil?: number;
   menu: Menu;
   floorPlans: Plan[];
   stays: Stay[];
@@ -150,10 +152,16 @@ export interface Payment {
 }
 
 export interface TimeEntry {
+  id: string;
   staffId: string;
   clockIn: string;
   clockOut?: string;
-  breaks: { startedAt: string; endedAt?: string }[];
+  /** Of the breaks that have ended, unless it was corrected. */
+  breakMinutes: number;
+  breaks: { startedAt: string; endedAt?: string; minutes?: number }[];
+  /** By the office: a correction needs a manager. */
+  isApproved?: boolean;
+  lastCorrection?: CorrectionInfo;
 }
 
 type VenueEvent = 'order:created' | 'order:paid' | 'order:item.fired' | 'order:item.status_changed';

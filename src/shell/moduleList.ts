@@ -17,4 +17,5 @@ export interface ModuleDescriptor {
 /** In the order of the launcher. */
 export const moduleList: readonly ModuleDescriptor[] = [
   { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: lateScreen((screens) => screens.CheckoutScreen) },
+  { id: 'timeclock', i18nKey: 'timeclock', icon: '🕐', Component: lateScreen((screens) => screens.TimeClockScreen) },
 ];

@@ -2,6 +2,8 @@ import type { ToggleAnswer } from '../../../src/core/api/timeclock';
 import { type Call, findVenue, route } from '../http/route';
 import { identifyStaff, type Operator } from '../rules/access';
 import { isOnShift, stamp } from '../rules/timeClock';
+import { correctEntry } from '../rules/timeCorrections';
+import { sessionOf, teamOverviewFor, throttlingGuesses } from '../rules/timeSheets';
 
 function stamping({ suite, body }: Call): Operator {
   const venue = findVenue(suite, body.text('venueId'));
@@ -15,6 +17,25 @@ export const timeclockRoutes = {
     const direction = call.body.has('direction') ? call.body.oneOf('direction', ['in', 'out']) : opposite;
     const { at, noop } = stamp(venue, staff.id, direction, call.body.optional('instant', 'at'));
     return { staffName: staff.name, at, noop } satisfies ToggleAnswer;
+  }),
+
+  // Only here is guessing throttled: a queue of stamps must not be held up by somebody else's typing.
+  'timeclock.session': route('POST', '/hr/time/terminal/session', (call) => {
+    const venue = findVenue(call.suite, call.body.text('venueId'));
+    return sessionOf(throttlingGuesses(venue, () => stamping(call)));
+  }),
+
+  'timeclock.team': route('POST', '/hr/time/terminal/team', (call) => teamOverviewFor(stamping(call))),
+
+  'timeclock.correction': route('POST', '/hr/time/terminal/correction', (call) => {
+    const { body } = call;
+    const patch = {
+      reason: body.text('reason'),
+      clockIn: body.optional('instant', 'clockIn'),
+      clockOut: body.has('clockOut') ? (body.optional('instant', 'clockOut') ?? null) : undefined,
+      breakMinutes: body.optional('number', 'breakMinutes'),
+    };
+    correctEntry(stamping(call), body.text('entryId'), patch, body.optional('text', 'managerPin'));
   }),
 
   'timeclock.stamp': route('POST', '/hr/time/terminal/stamp', (call) => {

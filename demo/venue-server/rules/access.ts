@@ -12,7 +12,7 @@ export interface Operator {
   staff: Staff;
 }
 
-const isManager = ({ role }: Staff) => role === 'OWNER' || role === 'MANAGER';
+export const isManager = ({ role }: Staff) => role === 'OWNER' || role === 'MANAGER';
 
 /** Whose PIN it is. Guessing is slowed down. */
 export function identify(venue: Venue, candidates: Staff[], pin: string, refusal: Refusal): Staff {

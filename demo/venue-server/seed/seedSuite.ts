@@ -5,6 +5,7 @@ import type { Staff, Stay, Suite, Venue } from '../state';
 import { seedFloorPlans } from './floorPlans';
 import { seedMenu } from './menu';
 import { seedOpenOrders } from './openOrders';
+import { seedTimeEntries } from './timeEntries';
 import { ACCOUNTS, DAILY_NOTES, HOTEL_STAFF, STAFF, STAYS, VENUES, VOUCHERS } from './world';
 
 const DAY_MS = 86_400_000;
@@ -14,6 +15,8 @@ export interface SeedOptions {
   openOrders?: boolean;
   /** The mixed venue has two notes. Default: none. */
   dailyNotes?: boolean;
+  /** A week of shifts, and staff at work. Default: nobody has stamped. */
+  timeEntries?: boolean;
   /** Default: the card as it is, 60 products. */
   productCount?: number;
   /** From the closing payment to the fiscal signature. Default: 500. */
@@ -67,6 +70,7 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
     // Nobody listens before the realtime channel is attached.
     announce() {},
   };
+  if (options.timeEntries && hasRestaurant) seedTimeEntries(venue);
   if (options.openOrders && hasRestaurant) seedOpenOrders(venue);
   if (options.dailyNotes && seed === VENUES.mixed) for (const note of Object.values(DAILY_NOTES)) addNote(venue, note);
   return venue;

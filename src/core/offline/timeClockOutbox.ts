@@ -4,6 +4,7 @@ import { apiClient } from '../api/client';
 import { isErrorAnswer, isThrottled } from '../api/errors';
 import type { ClockDirection, StampAction } from '../api/timeclock';
 import { randomChars, randomUuid } from '../ids';
+import { createListeners } from '../listeners';
 import { seal, UnreadableSecretError, unseal } from '../secrets/secrets';
 import { readJson, writeJson } from '../storage';
 import { asText } from '../values';
@@ -25,6 +26,11 @@ export interface TimeClockOutboxEntry {
 
 type StampDetails = Pick<TimeClockOutboxEntry, 'venueId' | 'at' | 'action' | 'direction'>;
 
+const listeners = createListeners();
+
+/** Tells when a stamp has joined or left the queue. */
+export const onTimeClockOutboxChange = listeners.add;
+
 function readQueue(): TimeClockOutboxEntry[] {
   const stored = readJson(STORAGE_KEY);
   return Array.isArray(stored) ? stored.filter((entry) => asText(entry?.id)) : [];
@@ -44,6 +50,7 @@ async function sealAndStore(pin: string, details: StampDetails): Promise<boolean
     return false;
   } finally {
     beingSealed--;
+    listeners.notify();
   }
 }
 
@@ -86,6 +93,7 @@ function shouldDrop(failure: unknown, { at }: TimeClockOutboxEntry): boolean {
 function remove({ id }: TimeClockOutboxEntry): void {
   const others = readQueue().filter((entry) => entry.id !== id);
   writeJson(STORAGE_KEY, others);
+  listeners.notify();
 }
 
 export const flushTimeClockOutbox = createFlush({

@@ -3,12 +3,17 @@ import { useState } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { LoginMark } from '../brand/SuiteBrand';
+import { lateScreen, moduleScreens } from '../lateScreen';
 import { SignInError, SignInPage } from '../sign-in/SignInPage';
 import { DeviceSignOut } from './DeviceSignOut';
 import { PinPad } from './PinPad';
 import type { PinArea } from './pinRules';
 import { usePinLogin } from './usePinLogin';
 import { VenueBindingScreen } from './VenueBindingScreen';
+
+type PinLoginView = 'login' | 'timeclock';
+
+const TimeClockEntryScreen = lateScreen((screens) => screens.TimeClockEntryScreen);
 
 /** Signs in against the venue that the device itself knows, never against any other. */
 export function PinLoginScreen() {
@@ -19,6 +24,9 @@ export function PinLoginScreen() {
 function VenueLogin({ venueId }: { venueId: string }) {
   const t = useTranslator();
   const login = usePinLogin(venueId);
+  const [view, setView] = useState<PinLoginView>('login');
+
+  if (view === 'timeclock') return <TimeClockView onBack={() => setView('login')} />;
 
   return (
     <SignInPage className={login.area ? 'pin-login with-pad' : 'pin-login'}>
@@ -29,7 +37,29 @@ function VenueLogin({ venueId }: { venueId: string }) {
       {!login.area && <AreaChooser onChoose={login.chooseArea} />}
       <SignInError text={login.errorText} />
       {login.area && <PinPad login={login} />}
+      {login.area === 'personal' && (
+        <button type="button" className="link pin-clock" onClick={() => setView('timeclock')}>
+          🕒 {t('termPinLogin.timeClockEntry')}
+        </button>
+      )}
       <DeviceSignOut />
+    </SignInPage>
+  );
+}
+
+/** The way back is there also while the modules have not arrived. */
+function TimeClockView({ onBack }: { onBack: () => void }) {
+  const t = useTranslator();
+  const hasArrived = Boolean(moduleScreens.useArrival().value);
+  const screen = <TimeClockEntryScreen onBack={onBack} />;
+  if (hasArrived) return screen;
+
+  return (
+    <SignInPage>
+      {screen}
+      <button type="button" className="btn" onClick={onBack}>
+        {t('timeclockScreen.back')}
+      </button>
     </SignInPage>
   );
 }

@@ -1,0 +1,27 @@
+import type { OpenTimeSession, StampAction, TeamEntry } from '../../../core/api/timeclock';
+
+export type ClockState = 'out' | 'in' | 'break';
+
+export type StampBlockReason = 'notIn' | 'alreadyIn' | 'onBreak' | 'noBreak';
+
+export const STAMP_ACTIONS: readonly StampAction[] = ['in', 'break-start', 'break-end', 'out'];
+
+const BLOCK_REASONS: Record<ClockState, Partial<Record<StampAction, StampBlockReason>>> = {
+  out: { 'break-start': 'notIn', 'break-end': 'notIn', out: 'notIn' },
+  in: { in: 'alreadyIn', 'break-end': 'noBreak' },
+  break: { in: 'alreadyIn', 'break-start': 'onBreak' },
+};
+
+export function clockStateOf(open: OpenTimeSession | null | undefined): ClockState {
+  if (!open) return 'out';
+  return open.breakOpenSince ? 'break' : 'in';
+}
+
+export function teamStateOf({ clockOut, onBreak }: TeamEntry): ClockState {
+  if (clockOut) return 'out';
+  return onBreak ? 'break' : 'in';
+}
+
+/** Nothing when the stamp is allowed. */
+export const stampBlockReason = (action: StampAction, state: ClockState): StampBlockReason | undefined =>
+  BLOCK_REASONS[state][action];

@@ -1,0 +1,171 @@
+import { createStore } from 'zustand';
+import { apiClient } from '../../../core/api/client';
+import { isRefusal } from '../../../core/api/errors';
+import type { CorrectionPatch, StampAction, TeamEntry, TimeClockSession } from '../../../core/api/timeclock';
+import { countTimeClockOutbox, flushTimeClockOutbox } from '../../../core/offline/timeClockOutbox';
+import { deliverStamp, StampLostError, type StampOutcome } from './deliverStamp';
+import { type Credentials, readSession, readTeam } from './readings';
+import { classifyTimeClockError, type TimeClockErrorKind, type TimeClockFailure } from './timeClockErrors';
+
+export interface TimeClockState {
+  /** Null while nobody is identified. */
+  session: TimeClockSession | null;
+  identifying: boolean;
+  /** A stamp or a correction of this session runs. */
+  busy: boolean;
+  /** The server's message, with the kind `raw`. */
+  error: string | null;
+  errorKind: TimeClockErrorKind | null;
+  outcome: StampOutcome | null;
+  /** The length of the queue, whoever stamped. */
+  pending: number;
+  team: TeamEntry[] | null;
+  teamPresent: number;
+  teamError: 'forbidden' | 'load' | null;
+}
+
+/** One person's stay at the time clock. */
+interface Visit extends Credentials {
+  runningCalls: number;
+}
+
+const NO_ERROR = { error: null, errorKind: null };
+
+const NOBODY = {
+  ...NO_ERROR,
+  session: null,
+  identifying: false,
+  busy: false,
+  outcome: null,
+  team: null,
+  teamPresent: 0,
+  teamError: null,
+};
+
+function errorOf(failure: unknown) {
+  const { kind, message } = classifyTimeClockError(failure);
+  return { errorKind: kind, error: message ?? null };
+}
+
+/** The state of one time-clock screen. The PIN is no part of it: it lives in the visit, and ends with it. */
+export function createTimeClockStore(venueId: string | undefined) {
+  const store = createStore<TimeClockState>(() => ({ ...NOBODY, pending: countTimeClockOutbox() }));
+  let current: Visit | undefined;
+  let lastStamp: Promise<void> = Promise.resolve();
+
+  /** What is answered after a visit has ended must not reach the next person. */
+  function show(visit: Visit, change: Partial<TimeClockState>): void {
+    if (visit === current) store.setState(change);
+  }
+
+  const identified = () => (store.getState().session ? current : undefined);
+
+  const countPending = () => store.setState({ pending: countTimeClockOutbox() });
+
+  const flush = () => flushTimeClockOutbox().then(countPending);
+
+  async function whileBusy<T>(visit: Visit, work: () => Promise<T>): Promise<T> {
+    visit.runningCalls++;
+    show(visit, { busy: true });
+    try {
+      return await work();
+    } finally {
+      visit.runningCalls--;
+      show(visit, { busy: visit.runningCalls > 0 });
+    }
+  }
+
+  /** When it fails, the record before it stays. */
+  async function reload(visit: Visit): Promise<void> {
+    const session = visit === current && (await readSession(visit).catch(() => undefined));
+    if (session) show(visit, { session, ...NO_ERROR });
+  }
+
+  async function identify(pin: string): Promise<boolean> {
+    if (!venueId) return false;
+    const visit = { venueId, pin, runningCalls: 0 };
+    current = visit;
+    show(visit, { ...NOBODY, identifying: true });
+    await flush();
+    try {
+      show(visit, { session: await readSession(visit), identifying: false });
+      return visit === current;
+    } catch (failure) {
+      show(visit, { ...errorOf(failure), identifying: false });
+      if (visit === current) current = undefined;
+      return false;
+    }
+  }
+
+  function release(): void {
+    current = undefined;
+    store.setState(NOBODY);
+  }
+
+  async function refresh(): Promise<void> {
+    const visit = identified();
+    if (visit) show(visit, await readSession(visit).then((session) => ({ session, ...NO_ERROR }), errorOf));
+  }
+
+  async function runStamp(visit: Visit, action: StampAction): Promise<void> {
+    show(visit, { outcome: null, ...NO_ERROR });
+    try {
+      const outcome = await deliverStamp(visit, action);
+      show(visit, { outcome });
+      if (outcome.kind === 'ok') await reload(visit);
+    } catch (failure) {
+      const isLost = failure instanceof StampLostError;
+      // An answer that could not be read may stand for a stamp that was booked.
+      if (!isLost && !isRefusal(failure)) await reload(visit);
+      // Whoever has just signed off may still be looking at the gate.
+      if (visit === current || (isLost && !current)) store.setState(errorOf(failure));
+    }
+    countPending();
+  }
+
+  /** In the order of the taps, each as the person who tapped, also when that person has left meanwhile. */
+  async function stamp(action: StampAction): Promise<void> {
+    const visit = identified();
+    if (!visit) return;
+    lastStamp = lastStamp.then(() => runStamp(visit, action));
+    await whileBusy(visit, () => lastStamp);
+  }
+
+  async function loadTeam(): Promise<void> {
+    const visit = identified();
+    if (!visit) return;
+    show(visit, { teamError: null });
+    try {
+      const { entries, presentCount } = await readTeam(visit);
+      show(visit, { team: entries, teamPresent: presentCount, teamError: null });
+    } catch (failure) {
+      show(visit, { team: [], teamError: classifyTimeClockError(failure).kind === 'forbidden' ? 'forbidden' : 'load' });
+    }
+  }
+
+  /** `onFailure` hears of this very failure; `errorKind` may be that of a call beside it. */
+  async function correct(
+    entryId: string,
+    patch: CorrectionPatch,
+    managerPin?: string,
+    onFailure?: (failure: TimeClockFailure) => void,
+  ): Promise<boolean> {
+    const visit = identified();
+    if (!visit) return false;
+    show(visit, NO_ERROR);
+    return whileBusy(visit, async () => {
+      try {
+        await apiClient.timeclock.correction(visit.venueId, visit.pin, entryId, patch, managerPin);
+      } catch (failure) {
+        show(visit, errorOf(failure));
+        onFailure?.(classifyTimeClockError(failure));
+        return false;
+      }
+      await reload(visit);
+      if (visit === current && store.getState().team) await loadTeam();
+      return true;
+    });
+  }
+
+  return { store, flush, countPending, operations: { identify, release, refresh, stamp, loadTeam, correct } };
+}
