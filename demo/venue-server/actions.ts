@@ -10,7 +10,7 @@ import { priceItems } from './rules/pricing';
 import { newId } from './rules/secrets';
 import { stamp } from './rules/timeClock';
 import { STAFF } from './seed/world';
-import type { Order, Payment, Venue } from './state';
+import type { Order, Payment, TimeEntry, Venue } from './state';
 
 interface OrderWish {
   /** Default: the counter. */
@@ -44,6 +44,13 @@ export function addNote(venue: Venue, note: Partial<DailyNote> & { body: string 
   venue.books.notes.push({ id: newId('note'), priority: 'NORMAL', ...note, acknowledgedBy: [] });
 }
 
+/** Gives the entry as it stands in the books. */
+export function addTimeEntry(venue: Venue, staff: { id: string }, shift: Partial<TimeEntry> & { clockIn: string }) {
+  const entry: TimeEntry = { id: newId('time'), staffId: staff.id, breakMinutes: 0, breaks: [], ...shift };
+  venue.books.timeEntries.push(entry);
+  return entry;
+}
+
 export const actionsAt = (venue: Venue) => ({
   /** Gives the order as it stands in the books; it follows every later change. */
   openOrder: (wish: OrderWish) => openOrder(venue, wish),
@@ -57,5 +64,6 @@ export const actionsAt = (venue: Venue) => ({
     ),
   cancelOrder: (order: Order) => cancelOrder(venue, order, 'Gast ist gegangen'),
   cancelItem: (order: Order, itemId: string) => cancelItem(venue, order, itemId, 'Falsch gebucht'),
+  addTimeEntry: (staff: { id: string }, shift: Parameters<typeof addTimeEntry>[2]) => addTimeEntry(venue, staff, shift),
   addNote: (note: Parameters<typeof addNote>[1]) => addNote(venue, note),
 });

@@ -1,5 +1,5 @@
-import { berlinMinuteOfDay } from '../rules/berlinDays';
-import { newId } from '../rules/secrets';
+import { addTimeEntry } from '../actions';
+import { berlinDay } from '../rules/berlinDays';
 import type { TimeEntry, Venue } from '../state';
 import { STAFF } from './world';
 
@@ -21,7 +21,8 @@ export function seedTimeEntries(venue: Venue): void {
   const now = Math.floor(Date.now() / MINUTE_MS) * MINUTE_MS;
   const ago = (minutes: number) => new Date(now - minutes * MINUTE_MS).toISOString();
   /** Soon after midnight things move up, so that they still lie in today. */
-  const today = (minutes: number) => Math.min(minutes, berlinMinuteOfDay(now));
+  const today = (minutes: number): number =>
+    berlinDay(now - minutes * MINUTE_MS) === berlinDay(now) ? minutes : today(minutes - 1);
 
   function add(staff: { id: string }, { from, to, breakMinutes = 0, onBreakSince, ...marks }: Shift): void {
     const middle = Math.round((from + (to ?? 0)) / 2);
@@ -30,7 +31,7 @@ export function seedTimeEntries(venue: Venue): void {
       breaks.push({ startedAt: ago(middle + breakMinutes), endedAt: ago(middle), minutes: breakMinutes });
     if (onBreakSince) breaks.push({ startedAt: ago(onBreakSince) });
     const times = { clockIn: ago(from), clockOut: to === undefined ? undefined : ago(to) };
-    venue.books.timeEntries.push({ id: newId('time'), staffId: staff.id, ...times, breakMinutes, breaks, ...marks });
+    addTimeEntry(venue, staff, { ...times, breakMinutes, breaks, ...marks });
   }
 
   const { waiter, otherWaiter, cashier, teammate, cook, admin, manager } = STAFF;
