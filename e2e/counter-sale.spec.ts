@@ -76,7 +76,7 @@ test('a sale in parts counts every item once, takes further lines and forgets a 
   const espressoId = venue.books.orders[0]?.items[2]?.id;
   await page.getByTestId(`kasse-booked-${espressoId}`).getByRole('button').click();
   await page.getByLabel(checkout.texts.cancelReasonPrompt).fill('Doch nicht');
-  await page.getByRole('dialog').getByRole('button', { name: checkout.texts.confirm }).click();
+  await page.getByRole('dialog').getByRole('button', { name: checkout.texts.cancelItem }).click();
   await expect(checkout.bookedItems).toHaveCount(2);
   await checkout.tap(pils);
   await checkout.expectDue(6.6);
@@ -91,7 +91,7 @@ test('a sale in parts counts every item once, takes further lines and forgets a 
   ]);
 });
 
-test('an open counter order waits through a table and the launcher, until a new sale or the sign-out', async ({
+test('an open counter order waits through a table and the launcher, until a new sale', async ({
   page,
   terminal,
   venue,
@@ -112,12 +112,6 @@ test('an open counter order waits through a table and the launcher, until a new 
   await checkout.expectDue(2.8);
 
   await checkout.tab().click();
-  await checkout.expectDue(0);
-
-  await checkout.tap(brezel);
-  await checkout.pay('card', { part: '1' });
-  await terminal.signOut();
-  await terminal.signIn(STAFF.cashier);
   await checkout.expectDue(0);
 });
 

@@ -81,7 +81,7 @@ test.describe('a payment without an answer', () => {
     expect(kitchen(venue)).toEqual([pils.name, brezel.name]);
   });
 
-  test('that the cashier gives up on still ends the sale when it had arrived', async ({ terminal, venue }) => {
+  test('that had arrived is cooked at once, and ended only by its repetition', async ({ terminal, venue, desktop }) => {
     const checkout = await openCheckout(terminal);
     venue.faults.drop('payment.manual', { when: 'after' });
     await checkout.tap(pils);
@@ -89,9 +89,13 @@ test.describe('a payment without an answer', () => {
     await expectNoAnswer(checkout);
     await checkout.cancelPayment();
 
-    await expect(checkout.message).toHaveText(checkout.texts.paid);
-    await expect(checkout.bookedItems).toHaveCount(0);
     await expect.poll(() => kitchen(venue)).toEqual([pils.name]);
+    await checkout.expectDue(0);
+    await expectNoAnswer(checkout);
+    await checkout.repeatPayment();
+    await checkout.closeReceipt();
+    await expect(checkout.bookedItems).toHaveCount(0);
+    expect(await desktop.drawerOpenings()).toHaveLength(1);
   });
 
   test('is cooked after a reload in mid-sale', async ({ page, terminal, venue }) => {
@@ -115,8 +119,8 @@ test('a refused payment frees the dialog; repeated unchanged it keeps its key, c
   venue,
 }) => {
   const checkout = await openCheckout(terminal);
-  venue.faults.status('payment.manual', 500, { message: 'Erste Störung' });
-  venue.faults.status('payment.manual', 500, { message: 'Zweite Störung' });
+  venue.faults.status('payment.manual', 409, { message: 'Erste Störung' });
+  venue.faults.status('payment.manual', 409, { message: 'Zweite Störung' });
   await checkout.tap(pils);
   await checkout.startPayment();
   await expect(checkout.message).toHaveText('Erste Störung');
@@ -280,7 +284,7 @@ test('an item can be cancelled before its booking has been read back', async ({ 
 
   await checkout.bookedItems.last().getByRole('button').click();
   await page.getByLabel(checkout.texts.cancelReasonPrompt).fill('Vertippt');
-  await page.getByRole('dialog').getByRole('button', { name: checkout.texts.confirm }).click();
+  await page.getByRole('dialog').getByRole('button', { name: checkout.texts.cancelItem }).click();
   await checkout.expectDue(3.8);
   expect(order.items).toMatchObject([{ status: 'SERVED' }, { status: 'CANCELLED' }]);
 });
@@ -333,6 +337,35 @@ test.describe('a new counter sale', () => {
     expect(await desktop.outboxRows()).toHaveLength(1);
     expect(paidCents(venue)).toEqual([]);
     expect(kitchen(venue)).toEqual([]);
+  });
+
+  test('with a discount is queued as paid in full, under the id of its first try', async ({
+    page,
+    terminal,
+    venue,
+    desktop,
+  }) => {
+    const checkout = await openCheckout(terminal);
+    await checkout.tap(pils, brezel);
+    await checkout.grantPercent('10');
+    venue.stop();
+    // An outbox that stores the sale and reports a failure all the same.
+    await page.evaluate(`{
+      const { enqueue } = velmora.outbox;
+      velmora.outbox.enqueue = async (sale) => {
+        velmora.outbox.enqueue = enqueue;
+        await enqueue(sale);
+        throw new Error('Keine Antwort');
+      };
+    }`);
+    await checkout.startPayment();
+    await expect(checkout.message).toHaveText('Offline-Speichern fehlgeschlagen: Keine Antwort');
+    await checkout.confirmButton.click();
+
+    await expect(checkout.message).toHaveText(checkout.texts.queuedPaid);
+    expect((await desktop.outboxRows()).map((row) => JSON.parse(row.payload))).toMatchObject([
+      { discount: { type: 'PERCENT', percent: 10 }, payment: { amount: 5.22 } },
+    ]);
   });
 
   test('is not queued after an answer, however bad', async ({ terminal, venue, desktop }) => {

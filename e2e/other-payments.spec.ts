@@ -35,13 +35,7 @@ test('a table of six pays in four ways, after a discount that a manager approves
   const split = new SplitBill(page);
   await checkout.handOver(TABLES[8]);
   await checkout.tap(...dishes);
-  await checkout.action('discount');
-  const { termDiscount } = await terminal.texts();
-  const discount = page.getByRole('dialog', { name: termDiscount.title }).first();
-  await buttonIn(discount, termDiscount.typePercent).click();
-  await discount.getByLabel(termDiscount.percentLabel).fill('10');
-  await buttonIn(discount, termDiscount.apply).click();
-  await page.keyboard.type(STAFF.manager.pin);
+  await checkout.grantPercent('10');
   await checkout.expectDue(86.4);
 
   await split.open('splitTabItems');

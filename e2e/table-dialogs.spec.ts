@@ -104,7 +104,7 @@ test('a refused cancellation of an item closes its dialog and says why', async (
   venue.faults.status('orders.removeItem', 403, { message: 'Schon serviert.' });
   await tapButton(checkout.bookedItems.first(), 'Position stornieren');
   await page.keyboard.type('Kalt');
-  await tapButton(dialog, 'Kassieren');
+  await tapButton(dialog, 'Position stornieren');
 
   await expect(checkout.message).toHaveText('Schon serviert.');
   await expect(page.getByRole('dialog')).toBeHidden();

@@ -36,7 +36,7 @@ test('an evening at four tables leaves every item once in the books and in the k
     await checkout.handOver(TABLES[1]);
     await checkout.action('guestCount');
     await tapButton(dialog, 'Ein Gast mehr');
-    await tapButton(dialog, 'Kassieren');
+    await tapButton(dialog, 'Speichern');
     await checkout.tap(schnitzel, pils, pils, brezel);
     await send();
     for (const [table, product] of [
@@ -93,7 +93,7 @@ test('an evening at four tables leaves every item once in the books and in the k
     await checkout.goToTable(TABLES[2]);
     await tapButton(checkout.bookedItems.filter({ hasText: 'Brezel' }), 'Position stornieren');
     await dialog.getByRole('textbox').fill('Trocken');
-    await tapButton(dialog, 'Kassieren');
+    await tapButton(dialog, 'Position stornieren');
     await checkout.expectDue(11.1);
 
     await checkout.goToTable(TABLES[4]);

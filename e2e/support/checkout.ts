@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { STAFF } from '../../demo/venue-server/seed/world';
 import { formatMoney } from '../../src/core/money/cents';
 import type { ActionId } from '../../src/service/action-menu/ActionMenu';
 import type { OpenOptions, Terminal } from './terminal';
@@ -109,6 +110,23 @@ export class Checkout {
   async pay(...choices: Parameters<Checkout['preparePayment']>): Promise<void> {
     await this.startPayment(...choices);
     await this.closeReceipt();
+  }
+
+  /** Opens the payment dialog on a payment in doubt and confirms it. */
+  async repeatPayment(): Promise<void> {
+    await this.page.getByTestId(/^kasse-(bon-)?checkout$/).click();
+    await this.confirmButton.click();
+  }
+
+  /** In German, with the manager's PIN. */
+  async grantPercent(percent: string): Promise<void> {
+    const { termDiscount } = textsOf('de');
+    const dialog = this.page.getByRole('dialog', { name: termDiscount.title }).first();
+    await this.action('discount');
+    await dialog.getByRole('button', { name: termDiscount.typePercent, exact: true }).click();
+    await dialog.getByLabel(termDiscount.percentLabel).fill(percent);
+    await dialog.getByRole('button', { name: termDiscount.apply, exact: true }).click();
+    await this.page.keyboard.type(STAFF.manager.pin);
   }
 
   closeReceipt = () => this.receipt.getByRole('button', { name: this.texts.done, exact: true }).click();

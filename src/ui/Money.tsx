@@ -1,8 +1,8 @@
 import { formatMoney } from '../core/money/cents';
 
-/** An amount in euros that keeps its German order inside right-to-left text. */
-export function Money({ amount }: { amount: number }) {
-  return <bdi className="money">{formatMoney(amount)}</bdi>;
+/** An amount in euros that keeps its German order inside right-to-left text. Null is one that is not known yet. */
+export function Money({ amount }: { amount: number | null }) {
+  return <bdi className="money">{amount === null ? '…' : formatMoney(amount)}</bdi>;
 }
 
 /** A sentence around an amount: `<MoneyText amount={5} text={(amount) => t('…', { amount })} />`. */

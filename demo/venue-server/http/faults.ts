@@ -43,6 +43,7 @@ const dropConnection: Strike = (socket) => {
 
 export function createFaults() {
   const armed = new Set<Armed>();
+  let onRequest: ((route: RouteName) => void) | undefined;
 
   function arm(route: RouteName, options: FaultOptions | undefined, strike: Strike): Fault {
     const [reached, reach] = signal();
@@ -89,9 +90,14 @@ export function createFaults() {
     /** 200 with a body that is no JSON. */
     unreadable: (route: RouteName, options?: FaultOptions) =>
       arm(route, options, () => new Response('<html>Gateway</html>')),
+    /** Hears of every request before it meets a fault, and so can set one for it. */
+    beforeEach(listener?: (route: RouteName) => void) {
+      onRequest = listener;
+    },
   };
 
   async function withFaults(route: RouteName, socket: Socket, answer: () => Promise<Response>): Promise<Response> {
+    onRequest?.(route);
     const fault = [...armed].find((candidate) => candidate.route === route);
     if (!fault) return answer();
     if (!fault.lasting) armed.delete(fault);

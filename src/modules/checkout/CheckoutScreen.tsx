@@ -1,11 +1,13 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useModuleStore } from '../../core/navigation/moduleStore';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { tableCashingDecision } from '../../service/cashing/cashingRule';
 import { useManagerPinGate } from '../../service/manager-pin/useManagerPinGate';
+import { usePaymentsInDoubt } from '../../service/order-state/paymentsInDoubt';
 import { OpenTableTabs } from './bill/open-tables/OpenTableTabs';
+import { withTablesInDoubt } from './bill/open-tables/openTables';
 import { useOpenTablesFeed } from './bill/open-tables/useOpenTablesFeed';
 import { resetScreen, useSaleStore } from './sale/steps/saleStore';
 import { goTo, pickTab, saleTable } from './sale/steps/tableActions';
@@ -48,9 +50,10 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
   const dialog = useSaleStore((sale) => sale.dialog);
   const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
   const callerStaffRole = useSessionStore((session) => session.role);
+  const doubts = usePaymentsInDoubt();
 
-  const entryOf = (tableId?: string | null) => feed.tables.find((entry) => entry.id === tableId);
-  const feedEntry = entryOf(table?.id);
+  const tabs = useMemo(() => withTablesInDoubt(feed.tables, Object.values(doubts)), [feed.tables, doubts]);
+  const feedEntry = feed.tables.find(({ id }) => id === table?.id);
   const seat = { tableName: feedEntry?.name ?? table?.name ?? null, staffName: feedEntry?.staffName ?? null };
   const caller = { callerStaffId: till.staffId, callerStaffRole };
   const cashing = tableCashingDecision(feedEntry, feed.cashingMode, feed.teamMemberStaffIds, caller);
@@ -61,8 +64,8 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
   useQuantityKeys();
 
   function onPickTab(tableId: string | null) {
-    const entry = entryOf(tableId);
-    pickTab(entry ? saleTable(entry.id, entry.name, entry.orderId) : null);
+    const tab = tabs.find(({ id }) => id === tableId);
+    pickTab(tab ? saleTable(tab.id, tab.name, tab.orderId) : null);
   }
 
   return (
@@ -72,7 +75,7 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
         <MenuPane token={token} venueId={venueId} wide={!panelShown} />
         <footer className="kasse-foot">
           <ToolRow till={till} />
-          <OpenTableTabs tables={feed.tables} activeTableId={table?.id ?? null} onPick={onPickTab} />
+          <OpenTableTabs tables={tabs} activeTableId={table?.id ?? null} onPick={onPickTab} />
         </footer>
       </section>
       <Bill till={till} {...seat} cashing={cashing} panelShown={panelShown} onPanelShown={setPanelShown} />

@@ -258,17 +258,25 @@ describe('what is owed to the kitchen', () => {
   const submits = { split: 'Abtrennen', merge: 'Zusammenlegen', move: 'Verschieben', cancel: 'Bestellung stornieren' };
 
   it.each([
-    ['goes with a moved dish', 'move', ['Fisch', 'Bestellung 4'], done({}), 'this', ['this', 'o4']],
+    ['goes with a moved dish', 'move', ['Fisch', 'Bestellung 4'], done({}), 'this', ['o4']],
     ['does not go with a served one', 'move', ['Suppe', 'Bestellung 4'], done({}), 'this', ['this']],
-    ['goes along when the answer is lost', 'move', ['Fisch', 'Bestellung 4'], lost, 'this', ['this', 'o4']],
+    [
+      'is on both when a move without an answer seems not to have happened',
+      'move',
+      ['Fisch', 'Bestellung 4'],
+      lost,
+      'this',
+      ['this', 'o4'],
+    ],
     ['stays after a refusal', 'move', ['Fisch', 'Bestellung 4'], refused, 'this', ['this']],
     ['is not made by a move', 'move', ['Fisch', 'Bestellung 4'], done({}), 'o2', ['o2']],
     ['passes to the order that takes over', 'merge', ['Bestellung 4'], done({}), 'o4', ['this']],
     ['is on both when a merge has no answer', 'merge', ['Bestellung 4'], lost, 'o4', ['o4', 'this']],
-    ['goes to the order split off', 'split', ['Fisch'], done({ childOrderIds: ['n1'] }), 'this', ['this', 'n1']],
-    ['finds that order when the answer is lost', 'split', ['Fisch'], lost, 'this', ['this', 'child']],
+    ['goes to the order split off', 'split', ['Fisch'], done({ childOrderIds: ['n1'] }), 'this', ['n1']],
+    ['finds that order when the answer is lost', 'split', ['Fisch'], lost, 'this', ['child']],
     ['ends with a cancellation', 'cancel', [], done({}), 'this', []],
   ] as const)('%s', async (_name, view, ticks, answer, owedBefore, owedAfter) => {
+    const holderId = view === 'move' && answer === lost ? 'this' : 'child';
     setFireRetry(owedBefore, true);
     server.mockImplementation(answer);
     await openDialog(view);
@@ -278,7 +286,7 @@ describe('what is owed to the kitchen', () => {
     vi.spyOn(apiClient.orders, 'details').mockImplementation(async (_token, id) => ({
       orderNumber: id,
       totalGross: 1,
-      items: id === 'child' ? ITEMS.map((item) => ({ ...item, unitPrice: 1 })) : [],
+      items: id === holderId ? ITEMS.map((item) => ({ ...item, unitPrice: 1 })) : [],
     }));
     if (view === 'cancel') typeReason('Doppelt');
     tick(...ticks);

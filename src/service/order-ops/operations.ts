@@ -5,6 +5,7 @@ import { isRefusal } from '../../core/api/errors';
 import type { SplitOrderRequest } from '../../core/api/operations';
 import { forgetCounterOrder } from '../order-state/counterOrder';
 import { dropKitchenDebts, isOwedToKitchen, setFireRetry } from '../order-state/kitchenDebts';
+import { holdsBackItems } from '../order-state/sending';
 import type { OrderOpsItem } from './orderOps';
 
 interface OperatedOrder {
@@ -22,14 +23,14 @@ export function splitOrder(order: OperatedOrder, request: SplitOrderRequest, oth
   return unlessRefused(operations.split(order.token, order.orderId, request), async (answer) => {
     if (!areOwed(order, itemIds)) return;
     const childIds = answer?.childOrderIds ?? (await findOrdersWith(order, itemIds, otherOrderIds).catch(() => []));
-    for (const childId of childIds) setFireRetry(childId, true);
+    await passDebtOn(order, childIds);
   });
 }
 
 export function moveItems(order: OperatedOrder, itemIds: string[], targetOrderId: string, managerPin?: string) {
   const request = { sourceOrderId: order.orderId, targetOrderId, itemIds, managerPin };
-  return unlessRefused(operations.moveItems(order.token, order.orderId, request), () => {
-    if (areOwed(order, itemIds)) setFireRetry(targetOrderId, true);
+  return unlessRefused(operations.moveItems(order.token, order.orderId, request), async () => {
+    if (areOwed(order, itemIds)) await passDebtOn(order, [targetOrderId]);
   });
 }
 
@@ -59,6 +60,16 @@ async function unlessRefused<T>(call: Promise<T>, follow: (answer?: T) => void |
 
 const areOwed = ({ orderId, items }: OperatedOrder, itemIds: string[]): boolean =>
   isOwedToKitchen(orderId) && items.some(({ id, status }) => status === 'PENDING' && itemIds.includes(id));
+
+/** The old order stays owed unless it is seen to hold nothing back any more. */
+async function passDebtOn({ token, orderId }: OperatedOrder, heirIds: string[]): Promise<void> {
+  for (const heirId of heirIds) setFireRetry(heirId, true);
+  const isStillOwed = await orders
+    .details(token, orderId)
+    .then(holdsBackItems)
+    .catch(() => true);
+  if (!isStillOwed) setFireRetry(orderId, false);
+}
 
 async function findOrdersWith({ token, venueId, orderId }: OperatedOrder, itemIds: string[], ruledOut: string[]) {
   const found: string[] = [];

@@ -38,6 +38,8 @@ export function watchOrder(orderId: string): void {
   useKitchenDebts.setState(({ watchedSince }) => ({ watchedSince: { ...watchedSince, [orderId]: Date.now() } }));
 }
 
+export const isWatched = (orderId: string): boolean => orderId in useKitchenDebts.getState().watchedSince;
+
 export function unwatchOrder(orderId: string): void {
   useKitchenDebts.setState(({ watchedSince: { [orderId]: _since, ...watchedSince } }) => ({ watchedSince }));
 }

@@ -5,6 +5,7 @@ import { useTranslator } from '../../core/i18n/translator';
 import { DEFAULT_MODULE_ID, useModuleStore } from '../../core/navigation/moduleStore';
 import { useRailStore } from '../../core/navigation/railStore';
 import { type SessionStore, useSessionStore } from '../../core/session/sessionStore';
+import { useOrderWatch } from '../../service/order-state/useOrderWatch';
 import { DailyNotesDialog } from '../daily-notes/DailyNotesDialog';
 import { OnScreenKeyboard } from '../keyboard/OnScreenKeyboard';
 import { ModuleLauncher } from '../launcher/ModuleLauncher';
@@ -26,6 +27,7 @@ export function Suite({ frame, token }: { frame: SuiteFrame; token: string }) {
   const active = useModuleStore((store) => modules.find(({ id }) => id === store.activeModuleId));
   const setActiveModuleId = useModuleStore((store) => store.setActiveModuleId);
   const railCollapsed = useRailStore((store) => store.railCollapsed);
+  useOrderWatch(token);
 
   return (
     <div className={frame.isMenuOpen ? 'suite-app menu-open' : 'suite-app'}>

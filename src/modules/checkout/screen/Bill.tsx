@@ -2,10 +2,12 @@ import { useCallback } from 'react';
 import type { OrderItem } from '../../../core/api/orders';
 import { fromCents, sum } from '../../../core/money/cents';
 import type { CashingDecision } from '../../../service/cashing/cashingRule';
+import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
 import { BonBar } from '../bill/order-panel/BonBar';
 import { OrderPanel } from '../bill/order-panel/OrderPanel';
 import { useLineStore } from '../sale/lines/lineStore';
 import { discountAmount, discountedTax, itemCount, subtotal } from '../sale/lines/lineTotals';
+import { openLineNote } from '../sale/steps/booking';
 import { amountDue, bookedTax } from '../sale/steps/openOrder';
 import type { PayTile } from '../sale/steps/payMethods';
 import { currentOrder, currentOrderId, getSale, openDialog, setSale, useSaleStore } from '../sale/steps/saleStore';
@@ -23,7 +25,6 @@ interface BillProps extends Seat {
 const NOTHING_BOOKED: OrderItem[] = [];
 
 const openActions = () => openDialog({ kind: 'actions' });
-const editLine = (lineId: string) => openDialog({ kind: 'lineNote', lineId });
 const setPayMethod = (payMethod: PayTile) => setSale({ payMethod });
 
 function askToCancel(item: OrderItem): void {
@@ -38,6 +39,8 @@ export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelS
   const payMethod = useSaleStore((sale) => sale.payMethod);
   const busy = useSaleStore((sale) => sale.busy);
   const collapse = useCallback(() => onPanelShown(false), [onPanelShown]);
+  const editLine = useCallback((lineId: string) => openLineNote(till, lineId), [till]);
+  const hasPaymentInDoubt = usePaymentInDoubt(order?.id ?? null) !== undefined;
 
   const booked = order?.bookedItems ?? NOTHING_BOOKED;
   const due = amountDue(order, cart);
@@ -47,6 +50,7 @@ export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelS
       <BonBar
         itemCount={itemCount(cart) + sum(booked.map((item) => item.quantity))}
         total={due}
+        hasPaymentInDoubt={hasPaymentInDoubt}
         onOpen={() => onPanelShown(true)}
         onCheckout={() => openPayment(till)}
       />
@@ -61,6 +65,8 @@ export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelS
       booked={booked}
       lines={cart.lines}
       activeLineId={cart.activeLineId}
+      lockedLineIds={cart.lockedLineIds}
+      hasPaymentInDoubt={hasPaymentInDoubt}
       subtotal={gross}
       tax={bookedTax(booked) + discountedTax(cart)}
       total={due}

@@ -1,6 +1,7 @@
 import { type ActionEntry, type ActionId, ActionMenu } from '../../../service/action-menu/ActionMenu';
 import { useLineStore } from '../sale/lines/lineStore';
 import { discountAmount } from '../sale/lines/lineTotals';
+import { openLineNote } from '../sale/steps/booking';
 import { fireToKitchen } from '../sale/steps/kitchen';
 import { closeDialog, currentOrderId, openDialog, useSaleStore } from '../sale/steps/saleStore';
 import { type Till, whenIdle } from '../sale/steps/step';
@@ -12,13 +13,14 @@ export function CheckoutActions({ till }: { till: Till }) {
   const cart = useLineStore();
   const orderId = useSaleStore(currentOrderId);
   const isAtTable = useSaleStore((sale) => sale.currentTable !== null);
-  const { activeLineId } = cart;
+  const { activeLineId, lockedLineIds } = cart;
+  const isBooking = lockedLineIds.length > 0;
 
   const needsTable: Reason = isAtTable ? undefined : 'needsTable';
   const needsItems: Reason = cart.lines.length > 0 ? undefined : 'needsItems';
-  const needsLine: Reason = activeLineId ? undefined : 'needsLine';
+  const needsLine: Reason = activeLineId && !lockedLineIds.includes(activeLineId) ? undefined : 'needsLine';
   const needsOrder: Reason = orderId ? undefined : 'needsOrder';
-  const needsDiscount: Reason = discountAmount(cart) > 0 ? undefined : 'needsDiscount';
+  const needsDiscount: Reason = discountAmount(cart) > 0 && !isBooking ? undefined : 'needsDiscount';
   const operate = (view: 'split' | 'merge' | 'move' | 'cancel') => () =>
     orderId && openDialog({ kind: 'orderOps', orderId, view });
 
@@ -36,10 +38,14 @@ export function CheckoutActions({ till }: { till: Till }) {
     {
       id: 'lineNote',
       disabledReason: needsLine,
-      run: () => activeLineId && openDialog({ kind: 'lineNote', lineId: activeLineId }),
+      run: () => activeLineId && openLineNote(till, activeLineId),
     },
     { id: 'removeLine', disabledReason: needsLine, run: () => activeLineId && cart.removeLine(activeLineId) },
-    { id: 'discount', disabledReason: needsOrder && needsItems, run: () => openDialog({ kind: 'discount' }) },
+    {
+      id: 'discount',
+      disabledReason: isBooking ? 'needsItems' : needsOrder && needsItems,
+      run: () => openDialog({ kind: 'discount' }),
+    },
     { id: 'clearDiscount', disabledReason: needsDiscount, run: cart.clearDiscount },
     { id: 'cancelOrder', disabledReason: needsOrder, run: operate('cancel') },
   ];

@@ -1,9 +1,11 @@
+import { useEffect } from 'react';
 import { useSessionStore } from '../../../core/session/sessionStore';
+import { watchOrder } from '../../../service/order-state/kitchenDebts';
+import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
 import { PaymentDialog } from '../paying/payment/PaymentDialog';
 import { useLineStore } from '../sale/lines/lineStore';
 import { endSale } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
-import { useUnsettledPayment } from '../sale/steps/paymentAttempts';
 import { confirmPayment } from '../sale/steps/payStep';
 import { closePayment, currentOrder, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
@@ -14,7 +16,13 @@ export function CheckoutPayment({ till }: { till: Till }) {
   const cart = useLineStore();
   const hasHotelModule = useSessionStore((session) => session.hasModule('hotel-core'));
   const order = currentOrder(sale);
-  const unsettled = useUnsettledPayment(order?.id ?? null);
+  const unsettled = usePaymentInDoubt(order?.id ?? null)?.payment;
+
+  // A guest who has scanned the code may pay when the waiter has long moved on.
+  const qrOrderId = sale.payMethod === 'QR' && order?.tableQrToken ? order.id : null;
+  useEffect(() => {
+    if (qrOrderId) return () => watchOrder(qrOrderId);
+  }, [qrOrderId]);
 
   return (
     <PaymentDialog

@@ -10,7 +10,7 @@ import { SplitBillScreen } from '../paying/split-bill/SplitBillScreen';
 import { VoucherPayDialog } from '../paying/voucher/VoucherPayDialog';
 import { useLineStore } from '../sale/lines/lineStore';
 import { itemCount } from '../sale/lines/lineTotals';
-import { endSale } from '../sale/steps/followOrders';
+import { endSale, leaveOrder } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
 import { finishVoucherPayment } from '../sale/steps/payStep';
 import {
@@ -22,13 +22,7 @@ import {
   useSaleStore,
 } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
-import {
-  cancelBookedItem,
-  dropCancelledOrder,
-  leaveTable,
-  switchTable,
-  transferOrder,
-} from '../sale/steps/tableActions';
+import { cancelBookedItem, leaveTable, switchTable, transferOrder } from '../sale/steps/tableActions';
 import { CheckoutActions } from './CheckoutActions';
 
 interface OrderDialogsProps {
@@ -79,7 +73,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
         <ReasonDialog
           title={t('suite.kasse.cancelItem')}
           label={t('suite.kasse.cancelReasonPrompt')}
-          confirmLabel={t('suite.kasse.confirm')}
+          confirmLabel={t('suite.kasse.cancelItem')}
           busy={busy}
           onCancel={closeDialog}
           onConfirm={(reason) => cancelBookedItem(till, dialog.orderId, dialog.item, reason)}
@@ -115,7 +109,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           onMoveDone={closeAndRefresh}
           onCancelDone={() => {
             closeDialog();
-            dropCancelledOrder(till, dialog.orderId);
+            leaveOrder(till, dialog.orderId);
           }}
           onClose={closeDialog}
         />
@@ -134,11 +128,13 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
         />
       );
     case 'voucher':
+      if (!order?.status) return null;
       return (
         <VoucherPayDialog
           token={token}
           orderId={dialog.orderId}
-          openAmount={amountDue(order, cart)}
+          openAmount={amountDue(order, cart) ?? 0}
+          status={order.status}
           staffId={till.staffId}
           onBusyChange={setDialogBusy}
           onRedeemed={(amount, answer) => finishVoucherPayment(till, amount, answer)}

@@ -1,16 +1,16 @@
 import { useKitchenDebts } from '../../../service/order-state/kitchenDebts';
+import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
 import { reveal } from '../../../ui/reveal';
 import { useLineStore } from '../sale/lines/lineStore';
 import { resendToKitchen } from '../sale/steps/kitchen';
-import { setSale, useSaleStore } from '../sale/steps/saleStore';
+import { currentOrderId, setSale, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 
 export function ToolRow({ till }: { till: Till }) {
   const { t } = till;
   const halfHalfMode = useSaleStore((sale) => sale.halfHalfMode);
   const busy = useSaleStore((sale) => sale.busy);
-  // The payment dialog covers the screen and shows the message itself: it is announced once.
-  const message = useSaleStore((sale) => (sale.isPaymentOpen ? null : sale.message));
+  const message = useMessage(till);
   const hasFireRetry = useKitchenDebts((debts) => debts.fireRetryOrderIds.length > 0);
   const qtyBuffer = useLineStore((store) => store.qtyBuffer);
 
@@ -41,4 +41,19 @@ export function ToolRow({ till }: { till: Till }) {
       )}
     </div>
   );
+}
+
+/** The last step's word; without one, what is still to be put right, also after a visit elsewhere. */
+function useMessage({ t }: Till): string | null {
+  const message = useSaleStore((sale) => sale.message);
+  const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
+  const isOccupied = useSaleStore((sale) => sale.busy || sale.dialog !== null);
+  const doubt = usePaymentInDoubt(useSaleStore(currentOrderId));
+  const isPaidOrderUnsent = useKitchenDebts((debts) => debts.paidOrderIds.length > 0);
+
+  // The payment dialog covers the screen and shows the message itself: it is announced once.
+  if (isPaymentOpen) return null;
+  if (message || isOccupied) return message;
+  if (doubt) return t('suite.kasse.paymentRetry');
+  return isPaidOrderUnsent ? t('suite.kasse.fireFailed') : null;
 }

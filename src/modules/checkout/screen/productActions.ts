@@ -28,8 +28,8 @@ export const noteProduct = (product: MenuProduct): void => openDialog({ kind: 'p
 export const increaseProduct = (product: MenuProduct): void => addProduct(product);
 
 export function decreaseProduct(product: MenuProduct): void {
-  const { lines, decLine } = useLineStore.getState();
-  const line = lines.find((candidate) => isPlainLineOf(candidate, product.id));
+  const { lines, lockedLineIds, decLine } = useLineStore.getState();
+  const line = lines.find((candidate) => isPlainLineOf(candidate, product.id) && !lockedLineIds.includes(candidate.id));
   if (line) decLine(line.id);
 }
 

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
+import { attendOrder } from '../../../service/order-state/useOrderWatch';
 import type { OpenTableEntry } from '../bill/open-tables/openTables';
-import { followOrder, followOtherOrders } from '../sale/steps/followOrders';
+import { followOrder } from '../sale/steps/followOrders';
 import { unreadOrder } from '../sale/steps/openOrder';
-import { useUnsettledPayment } from '../sale/steps/paymentAttempts';
 import { currentOrderId, giveTableOrder, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 
@@ -13,18 +13,15 @@ import type { Till } from '../sale/steps/step';
 export function useFollowedOrders(till: Till, feedEntry: OpenTableEntry | undefined): void {
   const orderId = useSaleStore(currentOrderId);
   const isWorking = useSaleStore((sale) => sale.busy || sale.isDialogBusy);
-  const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
   const isPayingInParts = useSaleStore(({ dialog }) => dialog?.kind === 'splitBill' || dialog?.kind === 'voucher');
-  // The cashier is about to repeat it, and gets drawer and receipt from that.
-  const isSettling = useUnsettledPayment(orderId) !== undefined && (isPaymentOpen || isPayingInParts);
 
   useEffect(() => {
-    if (orderId && !isWorking && !isSettling) return followOrder(till, orderId, !isPayingInParts);
-  }, [till, orderId, isWorking, isSettling, isPayingInParts]);
+    if (orderId) return attendOrder(orderId);
+  }, [orderId]);
 
   useEffect(() => {
-    if (!isWorking) return followOtherOrders(till);
-  }, [till, isWorking]);
+    if (orderId && !isWorking) return followOrder(till, orderId, !isPayingInParts);
+  }, [till, orderId, isWorking, isPayingInParts]);
 
   useEffect(() => {
     if (feedEntry && !orderId && !isWorking) giveTableOrder(feedEntry.id, unreadOrder(feedEntry.orderId));

@@ -3,7 +3,7 @@ import type { OrderDerivedStatus } from '../../../../core/api/tables';
 import { type MessageKey, useTranslator } from '../../../../core/i18n/translator';
 import { Money } from '../../../../ui/Money';
 import { reveal } from '../../../../ui/reveal';
-import type { OpenTableEntry } from './openTables';
+import type { TableTab } from './openTables';
 import './OpenTableTabs.css';
 
 const STATUS_LABELS = new Map<OrderDerivedStatus, MessageKey>([
@@ -15,7 +15,7 @@ const STATUS_LABELS = new Map<OrderDerivedStatus, MessageKey>([
 ]);
 
 interface OpenTableTabsProps {
-  tables: readonly OpenTableEntry[];
+  tables: readonly TableTab[];
   /** None at the counter. */
   activeTableId?: string | null;
   onPick: (tableId: string | null) => void;
@@ -35,7 +35,7 @@ export const OpenTableTabs = memo(function OpenTableTabs({ tables, activeTableId
         <b>{t('suite.kasse.counter')}</b> <small>{t('suite.kasse.counterHint')}</small>
       </button>
       {tables.map(({ id, name, staffName, derivedStatus, totalGross }) => {
-        const status = STATUS_LABELS.get(derivedStatus);
+        const status = derivedStatus && STATUS_LABELS.get(derivedStatus);
         return (
           <button
             key={id}

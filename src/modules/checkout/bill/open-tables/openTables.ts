@@ -1,6 +1,7 @@
 import type { StaffMember } from '../../../../core/api/auth';
 import type { CashingMode, FloorPlan, OrderDerivedStatus } from '../../../../core/api/tables';
 import { keepIfSame } from '../../../../core/polling';
+import type { PaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 
 /** A table with an open order. */
 export interface OpenTableEntry {
@@ -16,6 +17,9 @@ export interface OpenTableEntry {
   cashierOnShift: boolean | null;
   staffName: string | null;
 }
+
+export type TableTab = Pick<OpenTableEntry, 'id' | 'name' | 'totalGross'> &
+  Partial<Pick<OpenTableEntry, 'orderId' | 'staffName' | 'derivedStatus'>>;
 
 export interface OpenTables {
   tables: OpenTableEntry[];
@@ -54,3 +58,11 @@ export const keepUnchanged = (current: OpenTables, next: OpenTables): OpenTables
     cashingMode: next.cashingMode,
     teamMemberStaffIds: keepIfSame(current.teamMemberStaffIds, next.teamMemberStaffIds),
   });
+
+/** A table keeps its tab while a payment on it is in doubt: if that was recorded, the floor plan shows it as free. */
+export const withTablesInDoubt = (tables: readonly OpenTableEntry[], doubts: readonly PaymentInDoubt[]): TableTab[] => [
+  ...tables,
+  ...doubts.flatMap(({ table, payment }) =>
+    table && !tables.some(({ id }) => id === table.id) ? { ...table, totalGross: payment.amount } : [],
+  ),
+];

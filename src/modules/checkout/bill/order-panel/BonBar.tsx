@@ -6,14 +6,16 @@ import './BonBar.css';
 interface BonBarProps {
   /** Lines and booked items together. */
   itemCount: number;
-  /** The amount due. */
-  total: number;
+  /** The amount due; null while it is not known. */
+  total: number | null;
+  /** It can be repeated whatever the order holds by now. */
+  hasPaymentInDoubt?: boolean;
   onOpen(): void;
   onCheckout(): void;
 }
 
 /** Stands in for the order panel while that is hidden. */
-export function BonBar({ itemCount, total, onOpen, onCheckout }: BonBarProps) {
+export function BonBar({ itemCount, total, hasPaymentInDoubt, onOpen, onCheckout }: BonBarProps) {
   const t = useTranslator();
   return (
     <div className="bon-bar" data-testid="kasse-bon-bar">
@@ -33,7 +35,7 @@ export function BonBar({ itemCount, total, onOpen, onCheckout }: BonBarProps) {
         type="button"
         className="btn btn-primary"
         data-testid="kasse-bon-checkout"
-        disabled={itemCount === 0}
+        disabled={(itemCount === 0 || total === null) && !hasPaymentInDoubt}
         onClick={onCheckout}
       >
         {t('suite.kasse.checkout')}

@@ -16,11 +16,13 @@ export interface LineActions {
 interface CartLineProps extends LineActions {
   line: CheckoutLine;
   isActive: boolean;
+  isLocked: boolean;
 }
 
 export const CartLine = memo(function CartLine({
   line,
   isActive,
+  isLocked,
   onPickLine,
   onRemoveLine,
   onEditLine,
@@ -34,11 +36,12 @@ export const CartLine = memo(function CartLine({
   }, [isActive, quantity]);
 
   return (
-    <SwipeRow onSwipeLeft={() => onRemoveLine(id)} leftReveal={<TrashIcon size={18} />}>
+    <SwipeRow disabled={isLocked} onSwipeLeft={() => onRemoveLine(id)} leftReveal={<TrashIcon size={18} />}>
       <CartLineTarget
         ref={targetRef}
         testId={`kasse-line-${id}`}
         isActive={isActive}
+        isLocked={isLocked}
         onPick={() => onPickLine(id)}
         onEdit={() => onEditLine(id)}
       >

@@ -5,13 +5,14 @@ interface CartLineTargetProps {
   ref?: Ref<HTMLDivElement>;
   testId: string;
   isActive: boolean;
+  isLocked: boolean;
   onPick(): void;
   onEdit(): void;
   children: ReactNode;
 }
 
 /** Not a native button: a swipe cannot start on one. */
-export function CartLineTarget({ ref, testId, isActive, onPick, onEdit, children }: CartLineTargetProps) {
+export function CartLineTarget({ ref, testId, isActive, isLocked, onPick, onEdit, children }: CartLineTargetProps) {
   const { handlers, consumeLongPress } = useLongPress(onEdit);
 
   // The key travels on to the window, where Enter gives the picked line its typed quantity.
@@ -30,6 +31,7 @@ export function CartLineTarget({ ref, testId, isActive, onPick, onEdit, children
       role="button"
       tabIndex={0}
       aria-current={isActive || undefined}
+      aria-disabled={isLocked || undefined}
       {...handlers}
       onKeyDown={handleKey}
       onClick={() => {

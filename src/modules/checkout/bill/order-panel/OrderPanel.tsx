@@ -17,6 +17,10 @@ export interface OrderPanelProps extends OrderHeadProps, LineActions, OrderTotal
   booked: readonly OrderItem[];
   lines: readonly CheckoutLine[];
   activeLineId: string | null;
+  /** Those that are being booked. */
+  lockedLineIds?: readonly string[];
+  /** It can be repeated whatever the order holds by now. */
+  hasPaymentInDoubt?: boolean;
   /** Only a hint: the server enforces the rule. */
   cashingBlocked: boolean;
   cashingReason: CashingReason;
@@ -32,7 +36,7 @@ export function OrderPanel(props: OrderPanelProps) {
   const t = useTranslator();
   const panelRef = useRef<HTMLElement>(null);
   const isEmpty = booked.length === 0 && lines.length === 0;
-  const cannotPay = props.busy || isEmpty;
+  const cannotPay = props.busy || ((isEmpty || props.total === null) && !props.hasPaymentInDoubt);
 
   return (
     <aside ref={panelRef} className="order-panel" data-testid="kasse-order-panel">
@@ -58,6 +62,7 @@ export function OrderPanel(props: OrderPanelProps) {
             key={line.id}
             line={line}
             isActive={line.id === props.activeLineId}
+            isLocked={props.lockedLineIds?.includes(line.id) ?? false}
             onPickLine={props.onPickLine}
             onRemoveLine={props.onRemoveLine}
             onEditLine={props.onEditLine}
@@ -77,7 +82,13 @@ export function OrderPanel(props: OrderPanelProps) {
           </p>
         )}
         <div className="order-actions">
-          <button type="button" className="btn" data-testid="kasse-split" disabled={cannotPay} onClick={props.onSplit}>
+          <button
+            type="button"
+            className="btn"
+            data-testid="kasse-split"
+            disabled={props.busy || isEmpty}
+            onClick={props.onSplit}
+          >
             {t('suite.kasse.split')}
           </button>
           <button

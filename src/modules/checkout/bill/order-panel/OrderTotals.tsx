@@ -5,8 +5,8 @@ import { Money } from '../../../../ui/Money';
 export interface OrderTotalsProps {
   subtotal: number;
   tax: number;
-  /** The amount due. */
-  total: number;
+  /** The amount due; null while it is not known. */
+  total: number | null;
   discountAmount: number;
   grossBeforeDiscount: number;
 }

@@ -8,6 +8,7 @@ const ACTION_PX = 72;
 const LIMIT_PX = 104;
 
 interface SwipeRowProps {
+  disabled?: boolean;
   onSwipeLeft(): void;
   /** Shown in the area that the row uncovers. */
   leftReveal: ReactNode;
@@ -15,7 +16,7 @@ interface SwipeRowProps {
 }
 
 /** The swipe goes left in every language: it is a habit of the hand, and the staff share one terminal. */
-export function SwipeRow({ onSwipeLeft, leftReveal, children }: SwipeRowProps) {
+export function SwipeRow({ disabled, onSwipeLeft, leftReveal, children }: SwipeRowProps) {
   /** Null while the row is not being dragged. */
   const [offset, setOffset] = useState<number | null>(null);
   const press = useRef<{ x: number; y: number; isHorizontal: boolean; dx: number }>(null);
@@ -27,7 +28,7 @@ export function SwipeRow({ onSwipeLeft, leftReveal, children }: SwipeRowProps) {
   }
 
   function start({ button, target, clientX, clientY }: PointerEvent) {
-    if (button !== 0) return;
+    if (button !== 0 || disabled) return;
     hasMoved.current = false;
     if (target instanceof Element && target.closest('button, a, input, textarea, select')) return;
     press.current = { x: clientX, y: clientY, isHorizontal: false, dx: 0 };

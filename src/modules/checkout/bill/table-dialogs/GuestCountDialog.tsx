@@ -32,7 +32,7 @@ export function GuestCountDialog({ value, onCancel, onConfirm }: GuestCountDialo
       </div>
       <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: onCancel }}>
         <button type="button" className="btn btn-primary" onClick={() => onConfirm(guests)}>
-          {t('suite.kasse.confirm')}
+          {t('termShell.noteSave')}
         </button>
       </DialogFoot>
     </Dialog>

@@ -15,7 +15,7 @@ it.each([
   renderScreen(<GuestCountDialog value={value} onCancel={vi.fn()} onConfirm={onConfirm} />);
   tap(key);
   tap(key);
-  tap('Kassieren');
+  tap('Speichern');
   expect(onConfirm.mock.calls).toEqual([[guests]]);
 });
 

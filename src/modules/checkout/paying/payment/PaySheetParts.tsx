@@ -6,7 +6,8 @@ import { Money, MoneyText } from '../../../../ui/Money';
 
 interface PayHeadProps {
   title: string;
-  totalCents: number;
+  /** Null while it is not known. */
+  totalCents: number | null;
   remainingCents: number;
   remainingText: (amount: string) => string;
 }
@@ -16,7 +17,7 @@ export function PayHead({ title, totalCents, remainingCents, remainingText }: Pa
     <header className="pay-head">
       <h1>{title}</h1>
       <p className="pay-amount">
-        <Money amount={fromCents(totalCents)} />
+        <Money amount={totalCents === null ? null : fromCents(totalCents)} />
       </p>
       {remainingCents > 0 && (
         <p className="pay-remaining">

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
-import type { ManualPaymentRequest } from '../../../../core/api/payment';
 import { useTranslator } from '../../../../core/i18n/translator';
 import { fromCents } from '../../../../core/money/cents';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
+import type { Payment } from '../../../../service/order-state/paymentsInDoubt';
 import { PAY_TILE_OF_METHOD, type PayTile } from '../../sale/steps/payMethods';
 import type { PaymentConfirmation } from '../../sale/steps/paymentRecords';
 import { PayAtTableQr } from '../pay-at-table/PayAtTableQr';
@@ -21,8 +21,8 @@ import {
 import { TipFields } from './TipFields';
 
 export interface PaymentInputs {
-  /** Euros. */
-  amountDue: number;
+  /** Euros; null while it is not known what has been paid. */
+  amountDue: number | null;
   method: PayTile;
   orderId?: string | null;
   accessToken: string;
@@ -31,8 +31,8 @@ export interface PaymentInputs {
   hasHotelModule: boolean;
   /** The guest's phone pays what the server holds: no code is shown before everything is booked. */
   hasUnbookedLines: boolean;
-  /** A payment that got no answer. It is shown as it was sent, and Confirm is there to repeat it. */
-  unsettled?: ManualPaymentRequest;
+  /** A payment in doubt. It is shown as it was sent, and Confirm is there to repeat it. */
+  unsettled?: Payment;
   busy: boolean;
   message?: string | null;
   onMethod: (tile: PayTile) => void;
@@ -59,7 +59,7 @@ export function PayView(props: PayViewProps) {
   const isLocked = unsettled !== undefined;
   const draft = isLocked ? sentDraft : typedDraft;
   const method = isLocked ? PAY_TILE_OF_METHOD[unsettled.method] : props.method;
-  const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(draft, props.amountDue);
+  const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(draft, props.amountDue ?? 0);
   const isConfirmable = isLocked || canConfirm(method, draft, figures, Number(cashDigits));
 
   const edit = (changes: Partial<PaymentDraft>) => setTypedDraft((current) => ({ ...current, ...changes }));
@@ -79,7 +79,7 @@ export function PayView(props: PayViewProps) {
     <>
       <PayHead
         title={t('suite.kasse.payTitle')}
-        totalCents={totalCents(figures)}
+        totalCents={isLocked || props.amountDue !== null ? totalCents(figures) : null}
         remainingCents={figures.remainingCents}
         remainingText={(amount) => t('suite.kasse.remainingAfter', { amount })}
       />
@@ -113,7 +113,7 @@ export function PayView(props: PayViewProps) {
               <button
                 type="button"
                 className="btn btn-primary pay-voucher"
-                disabled={busy || !orderId}
+                disabled={busy || !orderId || props.amountDue === null}
                 onClick={() => props.onVoucher()}
               >
                 {t('staylumeReservations.paymentMethods.VOUCHER')}
@@ -147,7 +147,7 @@ export function PayView(props: PayViewProps) {
 }
 
 /** A repetition has its answer before the pay step ends: until then the figures must not jump back to the due. */
-function useKeptWhile(busy: boolean, request: ManualPaymentRequest | undefined): ManualPaymentRequest | undefined {
+function useKeptWhile(busy: boolean, request: Payment | undefined): Payment | undefined {
   const [kept, setKept] = useState(request);
   const shown = request ?? (busy ? kept : undefined);
   if (shown !== kept) setKept(shown);

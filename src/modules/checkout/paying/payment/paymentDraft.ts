@@ -1,6 +1,6 @@
 import type { CheckedInReservation } from '../../../../core/api/guests';
-import type { ManualPaymentRequest } from '../../../../core/api/payment';
 import { toCents } from '../../../../core/money/cents';
+import type { Payment } from '../../../../service/order-state/paymentsInDoubt';
 import type { PayTile } from '../../sale/steps/payMethods';
 import { parseAmountCents } from './amountInput';
 
@@ -61,8 +61,8 @@ export function figuresOfDraft({ tipMode, tipText, partialText }: PaymentDraft, 
   };
 }
 
-/** Names no remainder: nobody knows whether the amount due already counts a payment that got no answer. */
-export const figuresOfRequest = ({ amount, tip = 0 }: ManualPaymentRequest): PaymentFigures => ({
+/** Names no remainder: nobody knows whether the amount due already counts a payment in doubt. */
+export const figuresOfRequest = ({ amount, tip = 0 }: Payment): PaymentFigures => ({
   amountCents: toCents(amount),
   tipCents: toCents(tip),
   remainingCents: 0,

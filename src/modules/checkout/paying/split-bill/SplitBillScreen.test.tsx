@@ -26,19 +26,19 @@ function serveOrder() {
   });
   const items = [item('Suppe', 4, 'SERVED'), item('Wein', 6, 'SERVED'), item('Brot', 0, 'COMPED')];
   const payments = new Map<string, number>();
-  let losesAnswer = false;
+  let nextFailure: Error | undefined;
 
   function record(key: string, amount: number): undefined {
     if (!payments.has(key)) payments.set(key, amount);
-    if (!losesAnswer) return;
-    losesAnswer = false;
-    throw LOST;
+    const failure = nextFailure;
+    nextFailure = undefined;
+    if (failure) throw failure;
   }
 
   return {
     payments,
-    loseNextAnswer() {
-      losesAnswer = true;
+    loseNextAnswer(failure: Error = LOST) {
+      nextFailure = failure;
     },
     details: vi.spyOn(apiClient.orders, 'details').mockImplementation(async () => ({
       orderNumber: 1,
@@ -78,6 +78,23 @@ it('offers nothing to charge without a status', async () => {
   expect(textOf('alert')).toContain('Restbetrag nicht abrufbar');
   expect(screen.getAllByRole('button')).toEqual(buttons('Abbrechen'));
 });
+
+it.each([[{}], [{ total: 10, paidBase: 0, remainingBase: null }], [undefined]])(
+  'takes the answer %j for no status, not for nothing open',
+  async (answer) => {
+    const server = serveOrder();
+    const { onAllPaid, unmount } = await open('Gleichmäßig');
+    server.splitStatus.mockResolvedValue(answer as never);
+    await press(firstShare('5,00 €'));
+    expect(onAllPaid).not.toHaveBeenCalled();
+    expect(buttons('5,00 € kassieren')).toHaveLength(1);
+
+    unmount();
+    await open();
+    expect(textOf('alert')).toContain('Restbetrag nicht abrufbar');
+    expect(textOf('dialog')).not.toContain('0,00 €');
+  },
+);
 
 it('leaves a refusal visible when someone else has paid the rest', async () => {
   const server = serveOrder();
@@ -120,6 +137,7 @@ describe('by items', () => {
     server.splitStatus.mockRejectedValueOnce(LOST);
     await press('10,00 € kassieren');
     expect(textOf('alert')).toBe('Teilzahlung fehlgeschlagen: Failed to fetch');
+    expect([itemButton('Suppe').disabled, button('Gleichmäßig').disabled]).toEqual([true, true]);
 
     await press('10,00 € kassieren');
     expect(screen.queryByRole('alert')).toBeNull();
@@ -150,11 +168,14 @@ describe('evenly', () => {
     expect([buttons('1,87 € kassieren').length, buttons('1,89 € kassieren').length]).toEqual([3, 1]);
   });
 
-  it('allows nothing but the repetition of a share that got no answer, even the last', async () => {
+  it.each([
+    ['no answer', LOST],
+    ['a 502', new ApiError('HTTP_ERROR', 'Bad Gateway', 502)],
+  ])('allows nothing but the repetition of a share that got %s, even the last', async (_name, failure) => {
     const server = serveOrder();
     const { onAllPaid } = await open('Gleichmäßig');
     for (const foot of ['Abbrechen', 'Fertig']) {
-      server.loseNextAnswer();
+      server.loseNextAnswer(failure);
       await press(firstShare('5,00 €'));
       const enabled = screen.getAllByRole<HTMLButtonElement>('button').filter(({ disabled }) => !disabled);
       expect(enabled).toEqual([buttons('Abbrechen')[0], firstShare('5,00 €'), buttons(foot).at(-1)]);

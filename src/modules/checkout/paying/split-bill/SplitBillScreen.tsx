@@ -44,7 +44,7 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
             {t('termPayment.splitStatusUnavailable')}
           </p>
         )}
-        <SplitSummary status={status} isLoading={!status && !isUnavailable} />
+        <SplitSummary status={status} />
         {isPaid && <PaidBanner text={t('termPayment.splitAllPaidBanner')} />}
         {!isUnavailable && (
           <Choice

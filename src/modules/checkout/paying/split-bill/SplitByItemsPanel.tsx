@@ -21,7 +21,7 @@ export function SplitByItemsPanel({ bill }: { bill: SplitBill }) {
               <button
                 type="button"
                 aria-pressed={selected.includes(item)}
-                disabled={bill.busy || isItemPaid(item)}
+                disabled={bill.isLocked || isItemPaid(item)}
                 onClick={() => toggle(item.id)}
               >
                 <span className="split-item-name">
@@ -39,7 +39,7 @@ export function SplitByItemsPanel({ bill }: { bill: SplitBill }) {
       {!areAllPaid(items) && (
         <>
           <div className="split-till">
-            <MethodChoice method={method} disabled={bill.busy} onChoose={setMethod} />
+            <MethodChoice method={method} disabled={bill.isLocked} onChoose={setMethod} />
             <p className="split-sums">
               <MoneyText
                 amount={priceOfItems(selected)}
@@ -55,7 +55,7 @@ export function SplitByItemsPanel({ bill }: { bill: SplitBill }) {
             <ChargeButton
               amount={priceOfItems(selected)}
               busy={bill.busy}
-              disabled={!hasSelection}
+              disabled={!hasSelection || !bill.status}
               title={hasSelection ? undefined : t('termPayment.splitItemsNoneSelected')}
               onClick={pay}
             />

@@ -1,17 +1,16 @@
 import { useTranslator } from '../../../../core/i18n/translator';
+import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { Money } from '../../../../ui/Money';
-import { paidPercent, type SplitStatus } from './splitStatus';
+import { paidPercent } from './splitStatus';
 
-const NO_STATUS: SplitStatus = { total: 0, paid: 0, remaining: 0 };
-
-export function SplitSummary({ status = NO_STATUS, isLoading }: { status?: SplitStatus; isLoading: boolean }) {
+export function SplitSummary({ status }: { status?: SplitStatus }) {
   const t = useTranslator();
-  const percent = paidPercent(status);
+  const percent = status ? paidPercent(status) : 0;
 
   return (
     <div className="split-summary">
       <p>
-        {t('termPayment.splitLabelOpen')} {isLoading ? '…' : <Money amount={status.remaining} />}
+        {t('termPayment.splitLabelOpen')} <Money amount={status?.remaining ?? null} />
       </p>
       <div
         className="split-progress"
@@ -25,13 +24,13 @@ export function SplitSummary({ status = NO_STATUS, isLoading }: { status?: Split
       </div>
       <ul>
         <li>
-          {t('termPayment.splitLabelPaid')}: <Money amount={status.paid} />
+          {t('termPayment.splitLabelPaid')}: <Money amount={status?.paid ?? null} />
         </li>
         <li>
-          {t('termPayment.splitLabelOpen')}: <Money amount={status.remaining} />
+          {t('termPayment.splitLabelOpen')}: <Money amount={status?.remaining ?? null} />
         </li>
         <li>
-          {t('termPayment.splitLabelTotal')}: <Money amount={status.total} />
+          {t('termPayment.splitLabelTotal')}: <Money amount={status?.total ?? null} />
         </li>
       </ul>
     </div>

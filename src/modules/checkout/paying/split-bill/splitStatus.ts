@@ -1,22 +1,10 @@
-import type { SplitByItemsRequest, SplitStatusAnswer } from '../../../../core/api/payment';
+import type { SplitByItemsRequest } from '../../../../core/api/payment';
+import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 
 export type SplitMethod = SplitByItemsRequest['method'];
 
-/** Euros, without tips. */
-export interface SplitStatus {
-  total: number;
-  paid: number;
-  remaining: number;
-}
-
 /** Half a cent: less than this is nothing. */
 const splitEpsilon = 0.005;
-
-export const toSplitStatus = ({ total, paidBase, remainingBase }: SplitStatusAnswer): SplitStatus => ({
-  total,
-  paid: paidBase,
-  remaining: remainingBase,
-});
 
 export const isSettled = (status: SplitStatus | undefined): boolean =>
   status !== undefined && status.remaining <= splitEpsilon;

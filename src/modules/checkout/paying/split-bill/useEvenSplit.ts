@@ -11,7 +11,7 @@ const withEntry = <T>(list: readonly T[], index: number, entry: T) => list.map((
 export function useEvenSplit(bill: SplitBill, isShown: boolean) {
   const [plan, setPlan] = useState<EvenSplitPlan>();
 
-  // A share without an answer may have lowered the remaining amount: its plan must wait for the repetition.
+  // A share in doubt may have lowered the remaining amount: its plan must wait for the repetition.
   if (isShown && bill.status && !bill.isLocked) {
     const fitting = planFor(plan, bill.open);
     if (fitting !== plan) setPlan(fitting);
@@ -34,8 +34,8 @@ export function useEvenSplit(bill: SplitBill, isShown: boolean) {
         markPaid();
         return;
       }
-      const key = `even-${bill.orderId}-${plan.seq}-${index}`;
-      bill.charge({ amount, method: plan.methods[index] ?? 'CASH', key, shareIndex: index, onRecorded: markPaid });
+      const of = { key: `even-${bill.orderId}-${plan.seq}-${index}` };
+      bill.charge({ amount, method: plan.methods[index] ?? 'CASH', of, shareIndex: index, onRecorded: markPaid });
     },
   };
 }

@@ -36,7 +36,7 @@ export function useFreeSplit(bill: SplitBill) {
       bill.charge({
         amount,
         method,
-        key: `free-${bill.orderId}-${paymentCount}-${toCents(amount)}`,
+        of: { key: `free-${bill.orderId}-${paymentCount}-${toCents(amount)}` },
         onRecorded() {
           setPaymentCount(paymentCount + 1);
           setText('');

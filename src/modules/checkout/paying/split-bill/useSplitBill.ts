@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
-import { apiClient } from '../../../../core/api/client';
 import { randomChars } from '../../../../core/ids';
-import { clampCents, fromCents, toCents } from '../../../../core/money/cents';
 import { load } from '../../../../core/polling';
 import { useSessionStore } from '../../../../core/session/sessionStore';
+import { usePaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useOneAtATime } from '../../../../ui/useOneAtATime';
-import { sendPayment, useUnsettledPayment } from '../../sale/steps/paymentAttempts';
+import { sendPayment } from '../../sale/steps/paymentAttempts';
 import { describeFailure } from '../describeFailure';
-import { isSettled, type SplitMethod, type SplitStatus, toSplitStatus } from './splitStatus';
+import { isSettled, type SplitMethod } from './splitStatus';
 
 export interface SplitBillInputs {
   orderId: string;
@@ -17,23 +17,23 @@ export interface SplitBillInputs {
   onBusyChange: (isBusy: boolean) => void;
 }
 
-/** A share or a free amount on its way to the server. */
+/** A share, a free amount or some items on their way to the server. */
 interface Charge {
   amount: number;
   method: SplitMethod;
-  /** Unique within one opening of the screen. */
-  key: string;
+  /** The items it pays for; or, for an amount, a key that is unique within one opening of the screen. */
+  of: { itemIds: string[] } | { key: string };
   /** What was open when it was first sent. */
   openBefore: number;
   /** The place of a share in its plan. */
   shareIndex?: number;
-  onRecorded: () => void;
+  onRecorded: () => void | Promise<void>;
+  onFailed?: () => Promise<void>;
+  /** Asked when the status cannot be read afterwards. */
+  isAllPaid?: () => Promise<boolean>;
 }
 
 export type SplitBill = ReturnType<typeof useSplitBill>;
-
-const fetchStatus = (token: string, orderId: string) =>
-  apiClient.payment.splitStatus(token, orderId).then(toSplitStatus);
 
 /** What the three ways of splitting share: the order's status, and one payment at a time. */
 export function useSplitBill({ orderId, accessToken, onAllPaid, onBusyChange }: SplitBillInputs) {
@@ -42,87 +42,76 @@ export function useSplitBill({ orderId, accessToken, onAllPaid, onBusyChange }: 
   const [status, setStatus] = useState<SplitStatus>();
   const [hasOpeningFailed, setHasOpeningFailed] = useState(false);
   // Set by a payment until the next reading: when that fails, nobody may be charged from the older status.
-  const [openAtMost, setOpenAtMost] = useState(Number.POSITIVE_INFINITY);
+  const [workedOut, setWorkedOut] = useState<SplitStatus>();
   const [error, setError] = useState<string>();
   // Counters start again with every opening; the server would take their keys for repetitions.
   const [opening] = useState(randomChars);
   const [lastCharge, setLastCharge] = useState<Charge>();
-  const unsettled = useUnsettledPayment(orderId) && lastCharge;
+  const unsettled = usePaymentInDoubt(orderId) && lastCharge;
   const hasFinished = useRef(false);
 
   useEffect(
     () =>
       load({
-        read: () => fetchStatus(accessToken, orderId),
-        onValue: (first) => setStatus((later) => later ?? first),
+        read: () => readSplitStatus(accessToken, orderId),
+        onValue: setStatus,
         onError: () => setHasOpeningFailed(true),
       }),
     [accessToken, orderId],
   );
 
-  const open = Math.min(status?.remaining ?? 0, openAtMost);
+  const known = workedOut ?? status;
+  const open = known?.remaining ?? 0;
 
   async function readStatus(): Promise<SplitStatus | undefined> {
-    const fresh = await fetchStatus(accessToken, orderId).catch(() => undefined);
+    const fresh = await readSplitStatus(accessToken, orderId).catch(() => undefined);
     if (fresh) {
       setStatus(fresh);
-      setOpenAtMost(Number.POSITIVE_INFINITY);
+      setWorkedOut(undefined);
     }
     return fresh;
   }
 
-  function notePayment(amount: number, openBefore: number): void {
-    setOpenAtMost(fromCents(clampCents(toCents(openBefore) - toCents(amount))));
-  }
-
-  async function finish(): Promise<void> {
-    if (hasFinished.current) return;
+  async function record(charge: Charge, before: SplitStatus): Promise<void> {
+    const { amount, method, of } = charge;
+    const particulars = 'key' in of ? { tip: 0, requestKey: `${of.key}-${opening}` } : of;
+    const recorded = await sendPayment(accessToken, { orderId, amount, method, staffId, ...particulars }, before);
+    setWorkedOut(recorded.status);
+    await charge.onRecorded();
+    const fresh = await readStatus();
+    if (hasFinished.current || !(fresh ? isSettled(fresh) : await charge.isAllPaid?.())) return;
     hasFinished.current = true;
     await onAllPaid();
   }
 
   /** A failure is shown beside a fresh status, and never ends the screen: someone else may have paid the rest. */
-  const attempt = (payment: () => Promise<void>) =>
+  const send = (charge: Charge) =>
     run(async () => {
+      if (!known) return;
       setError(undefined);
+      setLastCharge(charge);
       try {
-        await payment();
+        await record(charge, known);
       } catch (failure) {
         setError(describeFailure(failure));
-        await readStatus();
+        await Promise.all([readStatus(), charge.onFailed?.()]);
       }
-    });
-
-  const send = (charge: Charge) =>
-    attempt(async () => {
-      const { amount, method, key } = charge;
-      setLastCharge(charge);
-      const payment = { orderId, amount, method, tip: 0, staffId, requestKey: `${key}-${opening}` };
-      await sendPayment(accessToken, payment, toCents(charge.openBefore));
-      charge.onRecorded();
-      notePayment(amount, charge.openBefore);
-      if (isSettled(await readStatus())) await finish();
     });
 
   return {
     orderId,
     accessToken,
-    staffId,
     status,
     isUnavailable: hasOpeningFailed && !status,
     /** Euros that can still be charged. */
     open,
     busy,
     error,
-    /** The charge that got no answer. */
+    /** The charge that is in doubt. */
     unsettled,
     /** Nothing may change while a payment runs or waits for its repetition. */
     isLocked: busy || unsettled !== undefined,
     /** While a charge is unsettled, that one is repeated instead. */
     charge: (charge: Omit<Charge, 'openBefore'>) => send(unsettled ?? { ...charge, openBefore: open }),
-    attempt,
-    notePayment,
-    readStatus,
-    finish,
   };
 }

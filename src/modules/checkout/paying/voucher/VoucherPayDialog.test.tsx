@@ -17,7 +17,14 @@ async function check(code: string, answer: () => Promise<VoucherValidation>) {
   const manual = vi.spyOn(apiClient.payment, 'manual').mockResolvedValue({ receiptPublicUrl: '/receipt' });
   const callbacks = { onCancel: vi.fn(), onRedeemed: vi.fn(), onBusyChange: vi.fn() };
   const dialog = (openAmount: number) => (
-    <VoucherPayDialog token="token" orderId="order" staffId="anna" openAmount={openAmount} {...callbacks} />
+    <VoucherPayDialog
+      token="token"
+      orderId="order"
+      staffId="anna"
+      openAmount={openAmount}
+      status={{ total: 12.5, paid: 12.5 - openAmount, remaining: openAmount }}
+      {...callbacks}
+    />
   );
   const { rerender } = renderScreen(dialog(12.5));
   fill(CODE, code);
@@ -61,9 +68,12 @@ it('drops the balance of a code that has been edited meanwhile', async () => {
   expect(button('Pruefen').disabled).toBe(false);
 });
 
-it('repeats a redemption that got no answer exactly, although the open amount has fallen', async () => {
+it.each([
+  ['no answer', new TypeError('Failed to fetch')],
+  ['a 502', new ApiError('HTTP_ERROR', 'Bad Gateway', 502)],
+])('repeats a redemption that got %s exactly, although the open amount has fallen', async (_name, failure) => {
   const { manual, onRedeemed, onBusyChange, setOpenAmount } = await check(' GIFT/1 ', worth(20));
-  manual.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  manual.mockRejectedValueOnce(failure);
   await press('Einloesen');
   expect(textOf('alert')).toBe('Voucher konnte nicht eingeloest werden');
   expect(field(CODE).disabled).toBe(true);

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import type { ManualPaymentAnswer } from '../../../../core/api/payment';
 import { useTranslator } from '../../../../core/i18n/translator';
-import { toCents } from '../../../../core/money/cents';
+import { usePaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { Dialog, DialogFoot, DialogHead } from '../../../../ui/Dialog';
 import { Money } from '../../../../ui/Money';
 import { useOneAtATime } from '../../../../ui/useOneAtATime';
-import { newRequestKey, sendPayment, useUnsettledPayment } from '../../sale/steps/paymentAttempts';
+import { newRequestKey, sendPayment } from '../../sale/steps/paymentAttempts';
 import { useVoucherCheck } from './useVoucherCheck';
 import { stillOpenAfterVoucher, voucherRedeemAmount } from './voucherRules';
 import './VoucherPayDialog.css';
@@ -15,6 +16,7 @@ interface VoucherPayDialogProps {
   orderId: string;
   /** Euros. */
   openAmount: number;
+  status: SplitStatus;
   staffId?: string;
   onCancel: () => void;
   /** The dialog stays busy until the checkout has dealt with the payment. */
@@ -27,7 +29,7 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
   const t = useTranslator();
   const { code, editCode, check, isChecking, balance, error: checkError } = useVoucherCheck(token);
   const { busy: isRedeeming, run } = useOneAtATime(props.onBusyChange);
-  const unsettled = useUnsettledPayment(orderId);
+  const unsettled = usePaymentInDoubt(orderId)?.payment;
   const [hasFailed, setHasFailed] = useState(false);
   // Once the payment is out, the open amount may count it already.
   const [openWhenSent, setOpenWhenSent] = useState(props.openAmount);
@@ -48,8 +50,8 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
     };
     setOpenWhenSent(openAmount);
     setHasFailed(false);
-    await sendPayment(token, request, toCents(openAmount)).then(
-      (answer) => onRedeemed(request.amount, answer),
+    await sendPayment(token, request, props.status).then(
+      ({ answer }) => onRedeemed(request.amount, answer),
       () => setHasFailed(true),
     );
   }

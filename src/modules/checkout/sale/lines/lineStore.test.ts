@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { useSessionStore } from '../../../../core/session/sessionStore';
 import { buildHalfHalfProduct } from './halfHalf';
 import { type LineProduct, useLineStore } from './lineStore';
+import { type CheckoutLine, resolveLineTaxRate } from './lines';
 import { plainQuantityOf } from './lineTotals';
 
 const beer: LineProduct = { id: 'beer', name: 'Pils', price: 4.9, taxRate: 0.19 };
@@ -124,7 +125,7 @@ it('taxes old and new lines by the consumption type', () => {
 it('keeps what was rung up while a booking was under way, but not the discount that went with it', () => {
   for (const product of [beer, soup]) store().addItem(product);
   store().setDiscount({ type: 'FIXED', amount: 1, managerPin: '1234' });
-  const sent = store();
+  const sent = store().lines;
   store().addItem(beer);
   store().addItem(soup, [option('a')]);
   store().removeSent(sent);
@@ -133,6 +134,48 @@ it('keeps what was rung up while a booking was under way, but not the discount t
     { name: 'Suppe', quantity: 1, modifiers: [option('a')] },
   ]);
   expect(store().discount).toBeNull();
+});
+
+it('takes a line’s own rate when it has no base rate', () => {
+  const line: Pick<CheckoutLine, 'taxClass' | 'taxRate'> = { taxClass: 'STANDARD', taxRate: 0.07 };
+  expect(resolveLineTaxRate(line, 'IN_HOUSE')).toBe(0.07);
+});
+
+it.each([
+  ['removed', () => store().removeLine(idOf(0))],
+  ['reduced', () => store().decLine(idOf(0))],
+  ['set to 0', () => store().setActiveQty(0)],
+])('ends the discount when the last line is %s, and takes none without a line', (_name, remove) => {
+  const discount = { type: 'TARGET', target: 4, managerPin: '1234' } as const;
+  for (const product of [beer, soup]) store().addItem(product);
+  store().setDiscount(discount);
+  store().removeLine(idOf(1));
+  expect(store().discount).toBe(discount);
+  store().setActiveLine(idOf(0));
+  remove();
+  expect(store().discount).toBeNull();
+  store().setDiscount(discount);
+  expect(store().discount).toBeNull();
+});
+
+it('changes nothing of what is being booked, and rings up beside it', () => {
+  for (const product of [beer, beer]) store().addItem(product);
+  store().setDiscount({ type: 'FIXED', amount: 1, managerPin: '1234' });
+  const { lines, discount } = store();
+  store().lockLines();
+  store().setLineNote(idOf(0), 'Nussallergie');
+  store().setActiveQty(5);
+  store().decLine(idOf(0));
+  store().removeLine(idOf(0));
+  store().clearDiscount();
+  store().setDiscount({ type: 'FIXED', amount: 2, managerPin: '1234' });
+  expect([store().lines, store().discount]).toEqual([lines, discount]);
+
+  store().addItem(beer);
+  expect(bill()).toEqual(['2 Pils', '1 Pils']);
+  store().unlockLines();
+  store().removeLine(idOf(0));
+  expect(bill()).toEqual(['1 Pils']);
 });
 
 it('leaves the next operator nothing but the consumption type', () => {

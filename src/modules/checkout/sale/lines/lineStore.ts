@@ -27,6 +27,8 @@ interface LineState extends Cart {
   /** The quantity typed on the keyboard for the next product. */
   qtyBuffer: string;
   consumptionType: ConsumptionType;
+  /** On their way to the server, with the discount: a change would show here and never get there. */
+  lockedLineIds: string[];
 }
 
 export interface CheckoutLineStore extends LineState {
@@ -42,12 +44,15 @@ export interface CheckoutLineStore extends LineState {
   setConsumptionType(type: ConsumptionType): void;
   setDiscount(draft: DiscountDraft): void;
   clearDiscount(): void;
-  /** Takes out what has gone to the server or the outbox. What was rung up meanwhile stays. */
-  removeSent(sent: Cart): void;
+  /** Locks the lines that there are now. */
+  lockLines(): void;
+  unlockLines(): void;
+  /** Takes out what has gone to the server or the outbox. What was rung up meanwhile stays, without a discount. */
+  removeSent(sent: readonly CheckoutLine[]): void;
   reset(): void;
 }
 
-const EMPTY = { lines: [], activeLineId: null, qtyBuffer: '', discount: null };
+const EMPTY = { lines: [], activeLineId: null, qtyBuffer: '', discount: null, lockedLineIds: [] };
 
 /** What the cashier is ringing up. It outlives the checkout's screen, not the operator's session. */
 export const useLineStore = create<CheckoutLineStore>((set, get) => ({
@@ -80,17 +85,17 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
   setActiveQty(quantity) {
     const { lines, activeLineId } = get();
     const whole = Number.isFinite(quantity) ? Math.floor(quantity) : 0;
-    const changed = activeLineId ? change(lines, activeLineId, { quantity: whole }) : lines;
+    const changed = activeLineId ? change(get(), activeLineId, { quantity: whole }) : lines;
     set({ ...withLines(changed, activeLineId), qtyBuffer: '' });
   },
   decLine(id) {
     const { lines, activeLineId } = get();
     const line = lines.find((candidate) => candidate.id === id);
     if (!line) return;
-    set(withLines(change(lines, id, { quantity: line.quantity - 1 }), line.quantity > 1 ? id : activeLineId));
+    set(withLines(change(get(), id, { quantity: line.quantity - 1 }), line.quantity > 1 ? id : activeLineId));
   },
-  removeLine: (id) => set((state) => withLines(change(state.lines, id, { quantity: 0 }), state.activeLineId)),
-  setLineNote: (id, note) => set((state) => ({ lines: change(state.lines, id, { note }) })),
+  removeLine: (id) => set((state) => withLines(change(state, id, { quantity: 0 }), state.activeLineId)),
+  setLineNote: (id, note) => set((state) => ({ lines: change(state, id, { note }) })),
 
   setConsumptionType: (consumptionType) =>
     set((state) => ({
@@ -100,18 +105,26 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
         return taxRate === line.taxRate ? line : { ...line, taxRate };
       }),
     })),
-  setDiscount: (discount) => set({ discount }),
-  clearDiscount: () => set({ discount: null }),
+  setDiscount(discount) {
+    const { lines, lockedLineIds } = get();
+    if (lines.length > 0 && lockedLineIds.length === 0) set({ discount });
+  },
+  clearDiscount() {
+    if (get().lockedLineIds.length === 0) set({ discount: null });
+  },
+
+  lockLines: () => set((state) => ({ lockedLineIds: state.lines.map(({ id }) => id) })),
+  unlockLines: () => set({ lockedLineIds: [] }),
 
   removeSent(sent) {
-    const { lines, activeLineId, discount } = get();
+    const { lines, activeLineId } = get();
     const left = lines.flatMap((line) => {
-      const sentLine = sent.lines.find(({ id }) => id === line.id);
+      const sentLine = sent.find(({ id }) => id === line.id);
       if (!sentLine) return line;
       return line.quantity > sentLine.quantity ? { ...line, quantity: line.quantity - sentLine.quantity } : [];
     });
     if (left.length === 0) set(EMPTY);
-    else set({ ...withLines(left, activeLineId), discount: discount === sent.discount ? null : discount });
+    else set({ ...withLines(left, activeLineId), discount: null });
   },
   reset: () => set(EMPTY),
 }));
@@ -122,24 +135,28 @@ onOperatorLogout(() => useLineStore.getState().reset());
 function add(state: LineState, item: Omit<CheckoutLine, 'id' | 'taxRate' | 'quantity'>): Partial<LineState> {
   const typedQuantity = Number(state.qtyBuffer);
   const key = typedQuantity > 0 ? null : lineMergeKey(item);
-  const twin = key === null ? undefined : state.lines.find((line) => lineMergeKey(line) === key);
-  if (twin) return { lines: change(state.lines, twin.id, { quantity: twin.quantity + 1 }), activeLineId: twin.id };
+  const isTwin = (line: CheckoutLine) => lineMergeKey(line) === key && !state.lockedLineIds.includes(line.id);
+  const twin = key === null ? undefined : state.lines.find(isTwin);
+  if (twin) return { lines: change(state, twin.id, { quantity: twin.quantity + 1 }), activeLineId: twin.id };
 
   const line: CheckoutLine = {
     ...item,
     id: newLineId(),
-    taxRate: resolveLineTaxRate(item, state.consumptionType),
+    taxRate: resolveLineTaxRate({ ...item, taxRate: item.baseRate }, state.consumptionType),
     quantity: typedQuantity || 1,
   };
   return { lines: [...state.lines, line], activeLineId: line.id, qtyBuffer: '' };
 }
 
-/** A line whose quantity falls below 1 goes. */
-const change = (lines: CheckoutLine[], id: string, fields: Partial<CheckoutLine>): CheckoutLine[] =>
-  lines.map((line) => (line.id === id ? { ...line, ...fields } : line)).filter((line) => line.quantity > 0);
+/** A line whose quantity falls below 1 goes; a locked one stays as it is. */
+const change = ({ lines, lockedLineIds }: LineState, id: string, fields: Partial<CheckoutLine>): CheckoutLine[] =>
+  lockedLineIds.includes(id)
+    ? lines
+    : lines.map((line) => (line.id === id ? { ...line, ...fields } : line)).filter((line) => line.quantity > 0);
 
-/** The selection never points at a line that is gone. */
+/** The selection never points at a line that is gone, and a discount with its manager PIN ends with the last line. */
 const withLines = (lines: CheckoutLine[], activeLineId: string | null) => ({
   lines,
   activeLineId: lines.some((line) => line.id === activeLineId) ? activeLineId : null,
+  ...(lines.length === 0 && { discount: null }),
 });

@@ -66,9 +66,9 @@ export const lineGross = (line: CheckoutLine): number =>
   (line.unitPrice + sum(line.modifiers.map((modifier) => modifier.price ?? 0))) * line.quantity;
 
 export const resolveLineTaxRate = (
-  line: Pick<CheckoutLine, 'taxClass' | 'baseRate'>,
+  line: Pick<CheckoutLine, 'taxClass' | 'taxRate'> & { baseRate?: number | null },
   consumptionType: ConsumptionType,
-): number => effectiveTaxRate({ taxClass: line.taxClass, baseRate: line.baseRate, consumptionType });
+): number => effectiveTaxRate({ taxClass: line.taxClass, baseRate: line.baseRate ?? line.taxRate, consumptionType });
 
 /** Highest rate first. */
 export function taxBucketsByRate(lines: readonly CheckoutLine[]): TaxBucket[] {

@@ -1,25 +1,27 @@
 import { apiClient } from '../../../../core/api/client';
 import { ApiError, isRefusal } from '../../../../core/api/errors';
 import type { OrderDetails } from '../../../../core/api/orders';
-import type { SplitStatusAnswer } from '../../../../core/api/payment';
 import { toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
-import { useSessionStore } from '../../../../core/session/sessionStore';
+import { onOperatorLogout, useSessionStore } from '../../../../core/session/sessionStore';
 import { setFireRetry } from '../../../../service/order-state/kitchenDebts';
+import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useLineStore } from '../lines/lineStore';
 import type { CheckoutLine } from '../lines/lines';
-import { type Cart, discountAmount } from '../lines/lineTotals';
-import { haveLinesArrived, type OpenOrder, unreadOrder, withBookedCart, withReading } from './openOrder';
+import { discountAmount } from '../lines/lineTotals';
+import { haveLinesArrived, newOrder, type OpenOrder, unreadOrder, withBookedCart, withReading } from './openOrder';
 import { buildOrderPayload } from './orderPayload';
-import { currentOrder, getSale, giveTableOrder, setSale, updateOrder } from './saleStore';
-import type { Till } from './step';
+import { closeDialog, currentOrder, getSale, giveTableOrder, openDialog, setSale, updateOrder } from './saleStore';
+import { runStep, type Till } from './step';
 
 // A request that we gave up waiting for may still be on its way through a slow server.
 const LATE_ARRIVAL_MS = 2000;
 
 /** A booking that got no answer. Bookings carry no request key: only the order can tell whether it arrived. */
 interface BookingInDoubt {
-  cart: Cart;
+  lines: CheckoutLine[];
+  /** Only the amount: the manager's PIN is kept nowhere but beside the lines. */
+  discountCents: number;
   /** Null when it was to open the table's order. */
   orderId: string | null;
   tableId: string | undefined;
@@ -32,14 +34,27 @@ interface BookingInDoubt {
 
 let lastDoubt: BookingInDoubt | null = null;
 
+onOperatorLogout(() => {
+  lastDoubt = null;
+});
+
 /** It matters as long as one of its lines could be booked a second time. */
 export function bookingInDoubt(): BookingInDoubt | null {
   const { lines } = useLineStore.getState();
-  return lastDoubt?.cart.lines.some((sent) => lines.some(({ id }) => id === sent.id)) ? lastDoubt : null;
+  return lastDoubt?.lines.some((sent) => lines.some(({ id }) => id === sent.id)) ? lastDoubt : null;
 }
 
 /** Books the lines on the current order, or on a new one. Answers that order; null when there is nothing at all. */
 export async function bookLines(till: Till, { isForKitchen = false } = {}): Promise<OpenOrder | null> {
+  try {
+    return await book(till, isForKitchen);
+  } finally {
+    useLineStore.getState().unlockLines();
+  }
+}
+
+async function book(till: Till, isForKitchen: boolean): Promise<OpenOrder | null> {
+  lockLines();
   const table = getSale().currentTable;
   await settleDoubt(till);
   await learnItems(till);
@@ -49,6 +64,8 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
   const order = currentOrder(getSale());
   const cart = useLineStore.getState();
   if (cart.lines.length === 0) return order;
+  // Again, for what was rung up during those reads.
+  lockLines();
 
   const guestCount = useSessionStore.getState().partySize;
   const payload = buildOrderPayload(till.venueId, cart, table ? { tableId: table.id, guestCount } : undefined);
@@ -61,12 +78,13 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
     } else {
       const created = await apiClient.orders.create(till.token, payload);
       if (!created?.id) throw new Error('The server named no order.');
-      booked = withBookedCart({ ...unreadOrder(created.id), knownItemIds: [] }, cart);
+      booked = withBookedCart(newOrder(created.id), cart);
     }
   } catch (error) {
     if (!isRefusal(error) && (order || table)) {
       lastDoubt = {
-        cart,
+        lines: cart.lines,
+        discountCents: toCents(discountAmount(cart)),
         orderId: order?.id ?? null,
         tableId: table?.id,
         itemIdsBefore: order?.knownItemIds ?? [],
@@ -79,7 +97,7 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
   }
 
   lastDoubt = null;
-  useLineStore.getState().removeSent(cart);
+  useLineStore.getState().removeSent(cart.lines);
   if (order) updateOrder(order.id, () => booked);
   else if (table) giveTableOrder(table.id, booked);
   else if (useSessionStore.getState().accessToken === till.token) setSale({ counterOrder: booked });
@@ -87,8 +105,24 @@ export async function bookLines(till: Till, { isForKitchen = false } = {}): Prom
   return booked;
 }
 
+function lockLines(): void {
+  if (getSale().dialog?.kind === 'lineNote') closeDialog();
+  useLineStore.getState().lockLines();
+}
+
+/** A line in doubt is looked for first: if it has arrived, a note on it would never reach the kitchen. */
+export async function openLineNote(till: Till, lineId: string): Promise<void> {
+  const open = () => {
+    const { lines, lockedLineIds } = useLineStore.getState();
+    const isEditable = lines.some(({ id }) => id === lineId) && !lockedLineIds.includes(lineId);
+    if (isEditable) openDialog({ kind: 'lineNote', lineId });
+  };
+  if (!bookingInDoubt()?.lines.some(({ id }) => id === lineId)) return open();
+  await runStep(till, () => settleDoubt(till).then(open), till.t('errors.ConnectException'));
+}
+
 /** Every reading of an order passes here, so that lines in doubt never count beside their own items. */
-export function takeReading(orderId: string, details: OrderDetails, status?: SplitStatusAnswer | null): void {
+export function takeReading(orderId: string, details: OrderDetails, status?: SplitStatus | null): void {
   updateOrder(orderId, (order) => withReading(order, details, status));
 
   const doubt = lastDoubt;
@@ -96,12 +130,13 @@ export function takeReading(orderId: string, details: OrderDetails, status?: Spl
   const tableOrderId = currentTable?.id === doubt?.tableId ? currentTable?.order?.id : undefined;
   if (!doubt || orderId !== (doubt.orderId ?? tableOrderId)) return;
   const newItems = details.items.filter((item) => !doubt.itemIdsBefore.includes(item.id));
-  if (!haveLinesArrived([...doubt.linesBefore, ...doubt.cart.lines], newItems)) return;
+  if (!haveLinesArrived([...doubt.linesBefore, ...doubt.lines], newItems)) return;
 
+  const isInCart = bookingInDoubt() !== null;
   lastDoubt = null;
-  useLineStore.getState().removeSent(doubt.cart);
-  const granted = toCents(discountAmount(doubt.cart));
-  updateOrder(orderId, (order) => ({ ...order, discountCents: order.discountCents + granted }));
+  // Without any of its lines the cart is another guest's, and so is its discount.
+  if (isInCart) useLineStore.getState().removeSent(doubt.lines);
+  updateOrder(orderId, (order) => ({ ...order, discountCents: order.discountCents + doubt.discountCents }));
   if (doubt.isForKitchen) setFireRetry(orderId, true);
 }
 

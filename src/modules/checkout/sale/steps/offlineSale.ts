@@ -45,6 +45,6 @@ export async function sellOffline(
     paymentMethod: paymentMethodLabel(t, method),
   };
   showMessage(t('suite.kasse.queuedPaid'), drawerFailure, await printReceipt(till, receipt, printer));
-  cart.removeSent(cart);
+  cart.removeSent(cart.lines);
   closePayment();
 }

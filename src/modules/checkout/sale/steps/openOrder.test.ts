@@ -32,7 +32,7 @@ describe('the amount due', () => {
     totalGross: 20,
     items: [item('Pils'), item('Suppe'), item('Salat', { status: 'CANCELLED', totalPrice: 0 })],
   };
-  const partlyPaid = withReading(unreadOrder('order'), details, { total: 20, paidBase: 7.3, remainingBase: 12.7 });
+  const partlyPaid = withReading(unreadOrder('order'), details, { total: 20, paid: 7.3, remaining: 12.7 });
 
   it('is what the server has open plus the discounted lines, before and after they are booked', () => {
     const cart = { lines: [line('Wein')], discount: { type: 'PERCENT', percent: 15, managerPin: '123456' } as const };
@@ -42,6 +42,10 @@ describe('the amount due', () => {
 
   it('still counts the known payments when the server does not say what is open', () => {
     expect(amountDue(withReading(partlyPaid, { ...details, totalGross: 30 }, null), noLines)).toBe(22.7);
+  });
+
+  it('is not known before the status has been read', () => {
+    expect(amountDue(withReading(unreadOrder('order'), details, null), noLines)).toBeNull();
   });
 
   it('has no place for cancelled items', () => {

@@ -1,9 +1,11 @@
 import type { OrderDetails, OrderItem } from '../../../../core/api/orders';
-import type { SplitStatusAnswer } from '../../../../core/api/payment';
 import { fromCents, sum, toCents } from '../../../../core/money/cents';
 import { unroundedTax } from '../../../../core/money/tax';
+import { withoutCancelled } from '../../../../service/order-state/orderReading';
+import { type SplitStatus, withTotal } from '../../../../service/order-state/splitStatus';
 import { type CheckoutLine, lineGross } from '../lines/lines';
 import { type Cart, discountAmount, discountedGross } from '../lines/lineTotals';
+import { receiptOfCart } from '../receipt/receiptContent';
 
 export interface BookedItem extends OrderItem {
   /** Set while the item stands in for a line just booked: the server's id for it is not yet known. */
@@ -16,64 +18,61 @@ export interface OpenOrder {
   /** Without the cancelled ones. */
   bookedItems: BookedItem[];
   totalCents: number;
-  /** Payments of every kind and of every terminal, without tips. */
-  paidCents: number;
+  /** Null until it has been read: an unknown paid amount is not 0. */
+  status: SplitStatus | null;
   tableQrToken: string | null;
   /** Of every item that the server has shown, cancelled or not. Null while nothing is known of its items. */
   knownItemIds: string[] | null;
   /** What the terminal has granted on it, for the receipt. */
   discountCents: number;
   /** The lines it was made of, as long as they are all there is: the receipt's fallback. */
-  madeOf: Cart | null;
+  madeOf: ReturnType<typeof receiptOfCart> | null;
 }
 
 export const unreadOrder = (id: string): OpenOrder => ({
   id,
   bookedItems: [],
   totalCents: 0,
-  paidCents: 0,
+  status: null,
   tableQrToken: null,
   knownItemIds: null,
   discountCents: 0,
   madeOf: null,
 });
 
-export const withoutCancelled = (items: readonly OrderItem[]): OrderItem[] =>
-  items.filter((item) => item.status?.toUpperCase() !== 'CANCELLED');
-
-export const holdsBackItems = (details: OrderDetails): boolean =>
-  details.items.some((item) => item.status === 'PENDING');
-
-export const remainingCentsOf = (order: OpenOrder | null): number =>
-  order ? Math.max(0, order.totalCents - order.paidCents) : 0;
-
-export const withRemaining = (order: OpenOrder, cents: number): OpenOrder => ({
-  ...order,
-  paidCents: order.totalCents - cents,
+/** One that the terminal has just opened, before its first lines. */
+export const newOrder = (id: string): OpenOrder => ({
+  ...unreadOrder(id),
+  status: { total: 0, paid: 0, remaining: 0 },
+  knownItemIds: [],
 });
 
 /** The server says what is owed. When it does not, the payments known so far still count. */
-export function withReading(order: OpenOrder, details: OrderDetails, status?: SplitStatusAnswer | null): OpenOrder {
+export function withReading(order: OpenOrder, details: OrderDetails, status?: SplitStatus | null): OpenOrder {
   const totalCents = toCents(details.totalGross);
-  const read = {
+  return {
     ...order,
     bookedItems: withoutCancelled(details.items),
     totalCents,
+    status: status ?? (order.status && withTotal(order.status, totalCents)),
     tableQrToken: details.table?.qrCodeToken ?? null,
     knownItemIds: details.items.map((item) => item.id),
     madeOf: totalCents === order.totalCents ? order.madeOf : null,
   };
-  return status ? withRemaining(read, toCents(status.remainingBase)) : read;
 }
 
 /** Booked lines count on the order at once, so that the due is right even when the next reading is slow or fails. */
-export const withBookedCart = (order: OpenOrder, cart: Cart): OpenOrder => ({
-  ...order,
-  bookedItems: [...order.bookedItems, ...cart.lines.map(asBookedItem)],
-  totalCents: order.totalCents + toCents(discountedGross(cart)),
-  discountCents: order.discountCents + toCents(discountAmount(cart)),
-  madeOf: order.bookedItems.length === 0 ? { lines: cart.lines, discount: cart.discount } : null,
-});
+export function withBookedCart(order: OpenOrder, cart: Cart): OpenOrder {
+  const addedCents = toCents(discountedGross(cart));
+  return {
+    ...order,
+    bookedItems: [...order.bookedItems, ...cart.lines.map(asBookedItem)],
+    totalCents: order.totalCents + addedCents,
+    status: order.status && withTotal(order.status, toCents(order.status.total) + addedCents),
+    discountCents: order.discountCents + toCents(discountAmount(cart)),
+    madeOf: order.bookedItems.length === 0 ? receiptOfCart(cart) : null,
+  };
+}
 
 const asBookedItem = (line: CheckoutLine): BookedItem => ({
   line,
@@ -87,8 +86,11 @@ const asBookedItem = (line: CheckoutLine): BookedItem => ({
   taxRate: line.taxRate,
 });
 
-export const amountDue = (order: OpenOrder | null, cart: Cart): number =>
-  fromCents(Math.max(0, remainingCentsOf(order) + toCents(discountedGross(cart))));
+/** Null while it is not known what has been paid on the order. */
+export function amountDue(order: OpenOrder | null, cart: Cart): number | null {
+  if (order && !order.status) return null;
+  return fromCents(Math.max(0, toCents(order?.status?.remaining ?? 0) + toCents(discountedGross(cart))));
+}
 
 export const bookedTax = (items: readonly OrderItem[]): number =>
   sum(items.map((item) => unroundedTax(item.totalPrice, item.taxRate ?? 0)));

@@ -2,9 +2,11 @@ import { create } from 'zustand';
 import type { MenuProduct } from '../../../../core/api/menu';
 import { keepIfSame } from '../../../../core/polling';
 import { onOperatorLogout } from '../../../../core/session/sessionStore';
+import { useCounterOrderId } from '../../../../service/order-state/counterOrder';
+import { isWatched } from '../../../../service/order-state/kitchenDebts';
 import type { ReceiptContent } from '../receipt/receiptContent';
 import type { VenueSettings } from '../receipt/venueSettings';
-import type { BookedItem, OpenOrder } from './openOrder';
+import { type BookedItem, type OpenOrder, unreadOrder } from './openOrder';
 import type { PayTile } from './payMethods';
 import type { PaymentResult } from './paymentRecords';
 
@@ -48,7 +50,7 @@ interface ScreenState {
 }
 
 interface SaleState extends ScreenState {
-  /** Waits through visits to tables and other modules, until it is paid or the operator signs out. */
+  /** Waits through visits to tables and other modules, until it is paid or ended. */
   counterOrder: OpenOrder | null;
   /** A step is running. */
   busy: boolean;
@@ -67,8 +69,14 @@ const FRESH_SCREEN: ScreenState = {
   lastReceipt: null,
 };
 
+const unreadOrNone = (orderId: string | null) => (orderId ? unreadOrder(orderId) : null);
+
 /** Where the checkout stands and what it shows. The steps beside this file change it. */
-export const useSaleStore = create<SaleState>(() => ({ ...FRESH_SCREEN, counterOrder: null, busy: false }));
+export const useSaleStore = create<SaleState>(() => ({
+  ...FRESH_SCREEN,
+  counterOrder: unreadOrNone(useCounterOrderId.getState()),
+  busy: false,
+}));
 
 export const { getState: getSale, setState: setSale } = useSaleStore;
 
@@ -105,4 +113,15 @@ export function giveTableOrder(tableId: string, order: OpenOrder): void {
   if (currentTable?.id === tableId && !currentTable.order) setSale({ currentTable: { ...currentTable, order } });
 }
 
-onOperatorLogout(() => setSale({ ...FRESH_SCREEN, counterOrder: null }));
+useSaleStore.subscribe(({ counterOrder }) => useCounterOrderId.setState(counterOrder?.id ?? null));
+
+useCounterOrderId.subscribe((orderId) => {
+  if (!orderId && getSale().counterOrder) setSale({ counterOrder: null });
+});
+
+// The next operator finds the counter order only if something may have been paid on it, and reads it anew.
+onOperatorLogout(() => {
+  const { counterOrder } = getSale();
+  const mayBePaidOn = counterOrder && (counterOrder.status?.paid !== 0 || isWatched(counterOrder.id));
+  setSale({ ...FRESH_SCREEN, counterOrder: unreadOrNone(mayBePaidOn ? counterOrder.id : null) });
+});

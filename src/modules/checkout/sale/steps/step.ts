@@ -15,6 +15,9 @@ export interface Till {
   venueSettings(): Promise<VenueSettings | null>;
 }
 
+export const failureText = (failure: unknown, noAnswerText: string): string =>
+  (failure instanceof ApiError && failure.message) || noAnswerText;
+
 /** Runs one action against the server and shows its failure. A second tap while one runs does nothing. */
 export async function runStep(
   till: Till,
@@ -26,7 +29,7 @@ export async function runStep(
   try {
     await step();
   } catch (error) {
-    showMessage((error instanceof ApiError && error.message) || noAnswerText);
+    showMessage(failureText(error, noAnswerText));
   } finally {
     setSale({ busy: false });
   }

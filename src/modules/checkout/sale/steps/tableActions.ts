@@ -1,16 +1,18 @@
 import { apiClient } from '../../../../core/api/client';
-import { setFireRetry } from '../../../../service/order-state/kitchenDebts';
+import { withoutCancelled } from '../../../../service/order-state/orderReading';
+import { usePaymentsInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { useLineStore } from '../lines/lineStore';
-import { leaveOrder } from './followOrders';
-import { type BookedItem, isItemOf, unreadOrder, withoutCancelled } from './openOrder';
+import { type BookedItem, isItemOf, unreadOrder } from './openOrder';
+import { forgetPaymentAttempts } from './paymentAttempts';
 import { closeDialog, getSale, openDialog, type SaleTable, setSale } from './saleStore';
 import { runStep, type Till, whenIdle } from './step';
 
-export const saleTable = (id: string, name: string, orderId?: string | null): SaleTable => ({
-  id,
-  name,
-  order: orderId ? unreadOrder(orderId) : null,
-});
+/** An order with a payment in doubt comes first, even when the server has given its table to the next guests. */
+export function saleTable(id: string, name: string, openOrderId?: string | null): SaleTable {
+  const doubt = Object.values(usePaymentsInDoubt.getState()).find(({ table }) => table?.id === id);
+  const orderId = doubt?.payment.orderId ?? openOrderId;
+  return { id, name, order: orderId ? unreadOrder(orderId) : null };
+}
 
 /** To a table, or with null to the counter. Not in mid-step: lines on their way to one table cannot go to another. */
 export const goTo = (target: SaleTable | null): void =>
@@ -23,9 +25,17 @@ export const goTo = (target: SaleTable | null): void =>
 /** The counter's own tab, tapped at the counter, starts a new sale. */
 export const pickTab = (target: SaleTable | null): void => {
   const isCounterAgain = !target && !getSale().currentTable;
-  if (isCounterAgain) whenIdle(() => setSale({ counterOrder: null }));
+  if (isCounterAgain) whenIdle(startNewSale);
   else goTo(target);
 };
+
+/** A payment in doubt goes with the order, which nothing leads to any more. It is still cooked if it was paid. */
+function startNewSale(): void {
+  const { counterOrder } = getSale();
+  if (!counterOrder) return;
+  forgetPaymentAttempts(counterOrder.id);
+  setSale({ counterOrder: null });
+}
 
 export function switchTable(target: SaleTable | null, lines: 'keep' | 'discard'): void {
   if (lines === 'discard') useLineStore.getState().reset();
@@ -34,11 +44,6 @@ export function switchTable(target: SaleTable | null, lines: 'keep' | 'discard')
 
 /** The lines stay. */
 export const leaveTable = (): void => setSale({ currentTable: null });
-
-export function dropCancelledOrder(till: Till, orderId: string): void {
-  setFireRetry(orderId, false);
-  leaveOrder(till, orderId);
-}
 
 export async function cancelBookedItem(till: Till, orderId: string, item: BookedItem, reason: string): Promise<void> {
   await runStep(till, async () => {

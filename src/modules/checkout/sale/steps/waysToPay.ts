@@ -2,33 +2,33 @@
 
 import { apiClient } from '../../../../core/api/client';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
+import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { useLineStore } from '../lines/lineStore';
 import { printReceipt } from '../receipt/printing';
 import { bookLines } from './booking';
 import { fireBeforeGuestPays } from './kitchen';
 import type { PayTile } from './payMethods';
-import { getUnsettledPayment } from './paymentAttempts';
 import { currentOrder, currentOrderId, getSale, openDialog, setSale, showMessage } from './saleStore';
 import { runStep, type Till } from './step';
 
-const hasUnsettledPayment = () => getUnsettledPayment(currentOrderId(getSale())) !== undefined;
+const hasPaymentInDoubt = () => paymentInDoubt(currentOrderId(getSale())) !== undefined;
 
 export function openPayment(till: Till): void {
   // What was said of the last sale must not be read as a word on this one.
-  const message = hasUnsettledPayment() ? till.t('suite.kasse.paymentRetry') : null;
+  const message = hasPaymentInDoubt() ? till.t('suite.kasse.paymentRetry') : null;
   setSale({ isPaymentOpen: true, payResult: null, message });
   choosePayMethod(till, getSale().payMethod);
 }
 
 export function choosePayMethod(till: Till, payMethod: PayTile): void {
   setSale({ payMethod });
-  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasUnsettledPayment()) {
+  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasPaymentInDoubt()) {
     void fireBeforeGuestPays(till);
   }
 }
 
 export async function openSplitBill(till: Till): Promise<void> {
-  if (hasUnsettledPayment()) return openPayment(till);
+  if (hasPaymentInDoubt()) return openPayment(till);
   if (!currentOrder(getSale()) && useLineStore.getState().lines.length === 0) {
     return showMessage(till.t('suite.kasse.splitNeedsOrder'));
   }

@@ -1,0 +1,271 @@
+// What the terminal does not know, it does not claim: of payments, of what is open, and of the kitchen.
+
+import type { Page } from '@playwright/test';
+import { TABLES } from '../demo/venue-server/seed/floorPlans';
+import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { STAFF } from '../demo/venue-server/seed/world';
+import type { Order } from '../demo/venue-server/state';
+import { type Checkout, openCheckout } from './support/checkout';
+import { expect, test } from './support/hosts';
+import { approve, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
+import { textsOf } from './support/texts';
+
+const { wurstsalat, pils, brezel } = PRODUCTS;
+const { errors } = textsOf('de');
+
+const cardTile = ({ payment, texts }: Checkout) => payment.getByRole('button', { name: texts.method.card });
+
+const statuses = (order?: Order) => order?.items.map(({ status }) => status);
+
+/** Lets the terminal's time pass, a poll at a time, until the check holds. */
+const afterSomePolls = (page: Page, check: () => Promise<void> | void) =>
+  expect(async () => {
+    await page.clock.fastForward(6000);
+    await check();
+  }).toPass({ intervals: [200] });
+
+/** Null is the launcher. */
+const openModule = (page: Page, id: 'kasse' | null) =>
+  page.evaluate(
+    `import('/moduleStore.js').then(({ useModuleStore }) => useModuleStore.getState().setActiveModuleId(${JSON.stringify(id)}))`,
+  );
+
+const storedKeys = (page: Page) =>
+  page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('pos.checkout.')));
+
+test.beforeEach(async ({ page, desktop }) => {
+  await desktop.install();
+  await page.clock.install();
+});
+
+test.describe('a payment answered 5xx', () => {
+  test('that was recorded stays as it was sent, and is repeated', async ({ page, terminal, venue, desktop }) => {
+    const checkout = await openCheckout(terminal);
+    venue.faults.status('payment.manual', 502, { when: 'after' });
+    await checkout.tap(wurstsalat);
+    await checkout.startPayment('cash', { part: '10', tip: '1' });
+    await expect(checkout.message).toHaveText('Störung 502');
+    await afterSomePolls(page, () => expect(venue.requestsTo('payment.splitStatus').length).toBeGreaterThan(4));
+
+    await checkout.expectDue(2.5);
+    await expect(checkout.payment.locator('header')).toContainText('11,00 €');
+    await checkout.confirmButton.click();
+    await expect(checkout.receipt).toContainText('Noch offen: 2,50 €');
+    expect(venue.books.payments).toMatchObject([{ amountCents: 1000, tipCents: 100 }]);
+    expect(await desktop.drawerOpenings()).toHaveLength(1);
+  });
+
+  test('that was not recorded is freed by the terminal’s own reading', async ({ page, terminal, venue }) => {
+    const checkout = await openCheckout(terminal);
+    venue.faults.status('payment.manual', 503);
+    await checkout.tap(wurstsalat);
+    await checkout.startPayment();
+    await expect(cardTile(checkout)).toBeDisabled();
+
+    await afterSomePolls(page, () => expect(cardTile(checkout)).toBeEnabled({ timeout: 100 }));
+    await cardTile(checkout).click();
+    await checkout.confirmButton.click();
+    await checkout.closeReceipt();
+    expect(venue.books.payments).toMatchObject([{ amountCents: 1250, method: 'EXTERNAL_TERMINAL' }]);
+  });
+});
+
+test.describe('a table with a payment in doubt', () => {
+  test('is not cancelled, and ends with the refusal when the guest has paid elsewhere', async ({
+    page,
+    terminal,
+    venue,
+    desktop,
+  }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [pils] });
+    const checkout = await openCheckout(terminal, { staff: STAFF.manager });
+    await checkout.goToTable(TABLES[2]);
+    venue.faults.drop('payment.manual');
+    await checkout.startPayment();
+    await checkout.cancelPayment();
+
+    await checkout.action('cancelOrder');
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('textbox').fill('Gegangen');
+    await tapButton(dialog, 'Bestellung stornieren');
+    await expect(dialog.getByRole('alert')).toContainText(checkout.texts.paymentRetry);
+    await tapButton(dialog, 'Schließen');
+
+    venue.payOrder(order);
+    await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
+    await expect(checkout.title).toHaveText(TABLES[2].name);
+    await checkout.repeatPayment();
+    await expect(checkout.title).toHaveText(checkout.texts.counter);
+    await expect(checkout.message).toHaveText('Die Bestellung ist bereits bezahlt.');
+    expect(await desktop.drawerOpenings()).toEqual([]);
+  });
+
+  test('is cooked while another module is open, and keeps its tab for the repetition', async ({
+    page,
+    terminal,
+    venue,
+    desktop,
+  }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [pils] });
+    const checkout = await openCheckout(terminal);
+    await checkout.goToTable(TABLES[2]);
+    venue.faults.drop('payment.manual');
+    await checkout.startPayment();
+    await checkout.cancelPayment();
+    await openModule(page, null);
+    await expect(checkout.grid).toBeHidden();
+
+    // The lost request arrives after all.
+    const key = String(venue.requestsTo('payment.manual')[0]?.body.requestKey);
+    venue.payOrder(order, { method: 'CASH' }).request = { key, orderId: order.id };
+    venue.faults.drop('orders.fire');
+    await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
+
+    await openModule(page, 'kasse');
+    await checkout.goToTable(TABLES[2]);
+    await expect(checkout.message).toHaveText(checkout.texts.paymentRetry);
+    await checkout.repeatPayment();
+    await checkout.closeReceipt();
+    await expect(checkout.tab(TABLES[2])).toBeHidden();
+    expect(venue.books.payments).toHaveLength(1);
+    expect(await desktop.receipts()).toHaveLength(1);
+  });
+});
+
+test('a table that its guest pays by phone is cooked after the waiter has left the checkout', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils] });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment('qr');
+  await checkout.cancelPayment();
+  await openModule(page, null);
+  await expect(checkout.grid).toBeHidden();
+  venue.payOrder(order);
+  await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
+});
+
+test('a due neither shows nor can be paid before the status has been read', async ({ page, terminal, venue }) => {
+  venue.payOrder(venue.openOrder({ table: TABLES[2], items: [wurstsalat] }), { amountCents: 1000 });
+  const checkout = await openCheckout(terminal);
+  const silence = venue.faults.status('payment.splitStatus', 200, { body: {}, lasting: true });
+  await checkout.goToTable(TABLES[2]);
+  await expect(checkout.panel.locator('.order-due dd')).toHaveText('…');
+  await expect(page.getByTestId('kasse-checkout')).toBeDisabled();
+
+  silence.release();
+  await page.clock.fastForward(6000);
+  await checkout.expectDue(2.5);
+});
+
+test.describe('an order at the counter', () => {
+  test('is there after a reload and a sign-out once it is partly paid, until a new sale starts', async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const checkout = await openCheckout(terminal);
+    await checkout.tap(wurstsalat);
+    await checkout.pay('card', { part: '10' });
+    await page.reload();
+    await terminal.signIn();
+    await checkout.expectDue(2.5);
+    await terminal.signOut();
+    await terminal.signIn(STAFF.cashier);
+    await checkout.expectDue(2.5);
+    expect(await page.evaluate(() => localStorage['pos.checkout.counterOrderId'])).toBe(venue.books.orders[0]?.id);
+
+    await checkout.tab().click();
+    await checkout.expectDue(0);
+    expect(await storedKeys(page)).toEqual([]);
+  });
+
+  test('is not left to the next operator when nothing was paid, nor when the server has lost it', async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const checkout = await openCheckout(terminal, { storage: { 'pos.checkout.counterOrderId': 'order-gone' } });
+    await checkout.expectDue(0);
+    venue.faults.status('payment.manual', 422);
+    await checkout.tap(pils);
+    await checkout.startPayment();
+    await checkout.cancelPayment();
+    await terminal.signOut();
+    expect(await storedKeys(page)).toEqual([]);
+  });
+});
+
+test.describe('a table that is not paid', () => {
+  async function seat(terminal: Parameters<typeof openCheckout>[0]) {
+    const order = terminal.venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+    const checkout = await openCheckout(terminal, { staff: STAFF.manager });
+    await checkout.goToTable(TABLES[2]);
+    await checkout.tap(brezel);
+    return { order, checkout };
+  }
+
+  test('is never called paid, and its dish is cooked wherever it is moved', async ({ page, terminal, venue }) => {
+    const other = venue.openOrder({ table: TABLES[3], items: [pils], status: 'SERVED' });
+    const { checkout } = await seat(terminal);
+    venue.faults.status('orders.addItems', 409);
+    await checkout.action('fireToKitchen');
+    await expect(checkout.message).toHaveText('Störung 409');
+    await expect(checkout.resendButton).toBeHidden();
+
+    venue.faults.drop('orders.fire');
+    venue.faults.status('orders.fire', 503);
+    await checkout.action('fireToKitchen');
+    await expect(checkout.message).toHaveText(errors.ConnectException);
+    await checkout.resendButton.click();
+    await expect(checkout.message).toHaveText('Störung 503');
+
+    await checkout.action('moveTable');
+    await tick(page.getByRole('dialog'), brezel.name, `Tisch ${TABLES[3].name}`);
+    await tapButton(page.getByRole('dialog'), 'Verschieben');
+    await checkout.resendButton.click();
+    await expect(checkout.resendButton).toBeHidden();
+    await expect(checkout.message).toBeHidden();
+    expect(statuses(other)).toEqual(['SERVED', 'SENT_TO_KDS']);
+  });
+
+  test('takes no note on a line that is being booked, or may have been', async ({ page, terminal, venue }) => {
+    const { order, checkout } = await seat(terminal);
+    const booking = venue.faults.hold('orders.addItems', { when: 'after' });
+    await checkout.action('fireToKitchen');
+    await booking.reached;
+    await expect(checkout.lines).toBeDisabled();
+    await checkout.lines.press('F2');
+    await expect(page.getByRole('dialog')).toBeHidden();
+
+    const unreadable = venue.faults.drop('orders.details', { lasting: true });
+    await page.clock.fastForward(10_000);
+    await expect(checkout.message).toContainText('Zeitüberschreitung');
+    await page.clock.fastForward(2000);
+    await checkout.lines.press('F2');
+    await expect(checkout.message).toHaveText(errors.ConnectException);
+    await expect(page.getByRole('dialog')).toBeHidden();
+
+    unreadable.release();
+    await page.clock.fastForward(6000);
+    await checkout.resendButton.click();
+    await expect.poll(() => statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']);
+  });
+});
+
+test('a transfer that fails after its dialog was closed says so', async ({ page, terminal, venue }) => {
+  venue.openOrder({ table: TABLES[2], items: [pils] });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.action('transferStaff');
+  await page.getByTestId(`transfer-staff-${STAFF.cashier.id}`).click();
+  const slow = venue.faults.hold('orders.transfer');
+  await page.getByTestId('transfer-confirm').click();
+  await tapBeside(page);
+  slow.release();
+  await approve(page, WRONG_PIN);
+  await expect(checkout.message).toHaveText('Die Manager-PIN ist falsch.');
+});
