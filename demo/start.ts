@@ -33,8 +33,9 @@ async function start(): Promise<void> {
     port: API_PORT,
     payPort: PAY_PORT,
     openOrders: true,
-    dailyNotes: true,
     timeEntries: true,
+    kitchenTickets: true,
+    dailyNotes: true,
   });
   const terminalUrl = await serveTerminal(process.argv.includes('--dev'));
   const desktopScript = await desktopHostScript({ globals: { __API_URL: venue.url } });

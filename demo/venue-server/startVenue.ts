@@ -5,6 +5,7 @@ import { createFaults } from './http/faults';
 import { listen } from './http/listen';
 import { findVenue } from './http/route';
 import type { RouteName } from './http/routes';
+import { kitchenActionsAt } from './kitchenActions';
 import { payPage } from './pages/payPage';
 import { findTable } from './rules/tables';
 import { type SeedOptions, seedSuite } from './seed/seedSuite';
@@ -41,6 +42,7 @@ export async function startVenue(options: VenueOptions = {}) {
       /** How many terminals have joined the venue's realtime room. */
       realtimeListeners: () => realtime.listenersIn(id),
       ...actionsAt(venue),
+      ...kitchenActionsAt(venue),
     };
   }
 

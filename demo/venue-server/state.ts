@@ -3,6 +3,7 @@
 import type { Organization, StaffRole, VenueModuleCode } from '../../src/core/api/auth';
 import type { DailyNote } from '../../src/core/api/dailyNotes';
 import type { CheckedInReservation } from '../../src/core/api/guests';
+import type { KdsStation, OrderSource, OrderType } from '../../src/core/api/kitchen';
 import type { MenuProduct } from '../../src/core/api/menu';
 import type { ItemStatus } from '../../src/core/api/orders';
 import type { PaymentMethod } from '../../src/core/api/payment';
@@ -45,6 +46,7 @@ export interface Venue {
   /** Until then the time clock identifies nobody. */
   clockThrottledUntil?: number;
   menu: Menu;
+  kitchen: Kitchen;
   floorPlans: Plan[];
   stays: Stay[];
   books: Books;
@@ -76,6 +78,14 @@ export interface Menu {
   products: MenuProduct[];
 }
 
+export interface Kitchen {
+  /** Items go to the kitchen as they are booked. */
+  autoFire: boolean;
+  stations: KdsStation[];
+  /** By the id of a menu category. `printStation` is the older routing, which counts where no station is set. */
+  routing: Record<string, { stationId?: string; printStation?: string }>;
+}
+
 export interface Plan {
   id: string;
   name: string;
@@ -104,7 +114,10 @@ export interface Order {
   id: string;
   orderNumber: number;
   status: 'OPEN' | 'PAID' | 'CANCELLED' | 'MERGED';
-  type: 'DINE_IN' | 'TAKEAWAY';
+  type: OrderType;
+  /** Default: this suite's terminals. */
+  source?: OrderSource | 'KIOSK';
+  guestName?: string;
   tableId?: string;
   guestCount?: number;
   note?: string;
@@ -113,6 +126,8 @@ export interface Order {
   servingStaffId: string;
   createdAt: string;
   firedAt?: string;
+  /** When a cook last changed one of its items. */
+  workedOnAt?: string;
   cancelReason?: string;
   receiptToken: string;
   /** The fiscal signature that was asked for when the order was paid. */
@@ -132,6 +147,8 @@ export interface Item {
   modifiers: string[];
   note?: string;
   status: ItemStatus;
+  courseNumber?: number;
+  prepSeconds?: number;
   cancelReason?: string;
   paidPaymentId?: string;
 }

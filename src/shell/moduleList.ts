@@ -18,4 +18,5 @@ export interface ModuleDescriptor {
 export const moduleList: readonly ModuleDescriptor[] = [
   { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: lateScreen((screens) => screens.CheckoutScreen) },
   { id: 'timeclock', i18nKey: 'timeclock', icon: '🕐', Component: lateScreen((screens) => screens.TimeClockScreen) },
+  { id: 'kds', i18nKey: 'kitchen', icon: '🍳', Component: lateScreen((screens) => screens.KitchenDisplayScreen) },
 ];

@@ -2,3 +2,4 @@
 
 export { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
 export { TimeClockEntryScreen, TimeClockScreen } from '../modules/timeclock/TimeClockScreen';
+export { KitchenDisplayScreen } from '../modules/kitchen/KitchenDisplayScreen';

@@ -67,6 +67,7 @@ export const orderRoutes = {
       items: readItems(venue, body),
       openedByStaffId: staff.id,
     });
+    if (venue.kitchen.autoFire) fireOrder(venue, order);
     return summaryOf(order);
   }),
 
@@ -93,6 +94,7 @@ export const orderRoutes = {
     const order = findOrder(venue, param('orderId'));
     requireOpen(order);
     order.items.push(...readItems(venue, body));
+    if (venue.kitchen.autoFire) fireOrder(venue, order);
   }),
 
   'orders.updateDetails': operatorRoute('PATCH', '/pos/orders/:orderId/details', ({ venue }, { param, body }) => {

@@ -27,6 +27,10 @@ export class Fields {
     return this.#read(name, Number.isFinite);
   }
 
+  flag(name: string): boolean {
+    return this.#read(name, (value) => typeof value === 'boolean');
+  }
+
   count(name: string): number {
     return this.#read(name, (value) => Number.isSafeInteger(value) && Number(value) > 0);
   }

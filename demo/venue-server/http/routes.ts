@@ -1,6 +1,8 @@
 import { authRoutes } from '../areas/auth';
 import { dailyNoteRoutes } from '../areas/dailyNotes';
 import { hotelRoutes } from '../areas/hotel';
+import { kitchenRoutes } from '../areas/kitchen';
+import { kitchenStationRoutes } from '../areas/kitchenStations';
 import { menuRoutes } from '../areas/menu';
 import { operationRoutes } from '../areas/operations';
 import { orderRoutes } from '../areas/orders';
@@ -21,6 +23,8 @@ export const routes = {
   ...tableRoutes,
   ...orderRoutes,
   ...operationRoutes,
+  ...kitchenRoutes,
+  ...kitchenStationRoutes,
   ...paymentRoutes,
   ...hotelRoutes,
 };

@@ -56,8 +56,8 @@ export function createOrder(venue: Venue, fields: NewOrder): Order {
 const isInKitchen = ({ status }: Item) => status === 'SENT_TO_KDS' || status === 'PREPARING';
 
 /** Also for a paid order: a counter sale goes to the kitchen after its payment. */
-export function fireOrder(venue: Venue, order: Order): void {
-  const pending = order.items.filter(({ status }) => status === 'PENDING');
+export function fireOrder(venue: Venue, order: Order, items = order.items): void {
+  const pending = items.filter(({ status }) => status === 'PENDING');
   if (pending.length === 0) return;
   if (!order.firedAt || !order.items.some(isInKitchen)) order.firedAt = new Date().toISOString();
   for (const item of pending) item.status = 'SENT_TO_KDS';

@@ -3,6 +3,8 @@ import { addNote } from '../actions';
 import { hashOf } from '../rules/secrets';
 import type { Staff, Stay, Suite, Venue } from '../state';
 import { seedFloorPlans } from './floorPlans';
+import { seedKitchen } from './kitchen';
+import { seedKitchenTickets, seedRush } from './kitchenTickets';
 import { seedMenu } from './menu';
 import { seedOpenOrders } from './openOrders';
 import { seedTimeEntries } from './timeEntries';
@@ -17,6 +19,10 @@ export interface SeedOptions {
   dailyNotes?: boolean;
   /** A week of shifts, and staff at work. Default: nobody has stamped. */
   timeEntries?: boolean;
+  /** A party with courses and orders from outside, in every lane of the kitchen. Default: none. */
+  kitchenTickets?: boolean;
+  /** So many further tickets of six items. Default: none. */
+  rushTickets?: number;
   /** Default: the card as it is, 60 products. */
   productCount?: number;
   /** From the closing payment to the fiscal signature. Default: 500. */
@@ -56,6 +62,7 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
     hotelStaff: hasHotel ? seedStaff(HOTEL_STAFF) : [],
     wrongPins: 0,
     menu: seedMenu(hasRestaurant ? options.productCount : 0),
+    kitchen: seedKitchen(),
     floorPlans: hasRestaurant ? seedFloorPlans() : [],
     stays: hasHotel ? seedStays() : [],
     books: {
@@ -72,6 +79,8 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
   };
   if (options.timeEntries && hasRestaurant) seedTimeEntries(venue);
   if (options.openOrders && hasRestaurant) seedOpenOrders(venue);
+  if (options.kitchenTickets && hasRestaurant) seedKitchenTickets(venue);
+  if (options.rushTickets && seed === VENUES.restaurant) seedRush(venue, options.rushTickets);
   if (options.dailyNotes && seed === VENUES.mixed) for (const note of Object.values(DAILY_NOTES)) addNote(venue, note);
   return venue;
 }

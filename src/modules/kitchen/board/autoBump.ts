@@ -1,0 +1,31 @@
+import type { KitchenTicket } from '../../../core/api/kitchen';
+import { useKitchenDisplaySettings } from '../settings/displaySettings';
+import { referenceTimeOf, ticketAgeMinutes } from '../tickets/age';
+import { isTicketDone } from '../tickets/states';
+import type { BoardStore } from './boardStore';
+
+const isDue = (ticket: KitchenTicket, limitMinutes: number, now: number) =>
+  !isTicketDone(ticket) && ticketAgeMinutes(referenceTimeOf(ticket), now) >= limitMinutes;
+
+/** Marks old tickets ready, one after another: the end of each bump brings the next look. Returns its own stop. */
+export function startAutoBump(store: BoardStore, bumpAll: (orderId: string) => void): () => void {
+  // Each ticket once, or a cook could never recall it.
+  const bumpedIds = new Set<string>();
+
+  function autoBump(): void {
+    const { visibleTickets, now, busy } = store.getState();
+    const { autoBumpMinutes } = useKitchenDisplaySettings.getState();
+    if (autoBumpMinutes === 0 || busy) return;
+    const due = visibleTickets.find((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
+    if (!due) return;
+    bumpedIds.add(due.id);
+    bumpAll(due.id);
+  }
+
+  const stopFollowingBoard = store.subscribe(autoBump);
+  const stopFollowingSettings = useKitchenDisplaySettings.subscribe(autoBump);
+  return () => {
+    stopFollowingBoard();
+    stopFollowingSettings();
+  };
+}

@@ -1,0 +1,47 @@
+import { createStore } from 'zustand';
+import type { KdsStation, KitchenTicket } from '../../../core/api/kitchen';
+import { countKitchenOutbox } from '../outbox/kitchenOutbox';
+
+export interface BoardState {
+  /** While the screen is shown. What comes back later starts nothing new. */
+  isOpen: boolean;
+  /** The last accepted answer, unfiltered; null until the first. */
+  tickets: KitchenTicket[] | null;
+  /** Those of the chosen stations. */
+  visibleTickets: KitchenTicket[];
+  updatedAt: number | null;
+  /** The clock by which tickets age. */
+  now: number;
+  errorText: string | null;
+  flashingIds: string[];
+  /** An action or a flush is under way. */
+  busy: boolean;
+  queuedCount: number;
+  stationNames: string[];
+  stationRecords: KdsStation[];
+  autoFire: boolean;
+}
+
+export interface VenueAccess {
+  token: string;
+  venueId: string;
+}
+
+export type BoardStore = ReturnType<typeof createBoardStore>;
+
+/** One for each opening of the screen. */
+export const createBoardStore = () =>
+  createStore<BoardState>(() => ({
+    isOpen: false,
+    tickets: null,
+    visibleTickets: [],
+    updatedAt: null,
+    now: Date.now(),
+    errorText: null,
+    flashingIds: [],
+    busy: false,
+    queuedCount: countKitchenOutbox(),
+    stationNames: [],
+    stationRecords: [],
+    autoFire: false,
+  }));

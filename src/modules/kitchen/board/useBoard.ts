@@ -1,0 +1,34 @@
+import { useEffect, useMemo } from 'react';
+import { useVenueRealtime } from '../../../core/realtime/useVenueRealtime';
+import { useKitchenDisplaySettings } from '../settings/displaySettings';
+import { selectionKeyOf } from '../tickets/stationFilter';
+import type { VenueAccess } from './boardStore';
+import { type Board, createBoard } from './createBoard';
+
+const TICK_CONNECTED_MS = 30_000;
+const TICK_DISCONNECTED_MS = 5000;
+
+/** A board that keeps itself current while the screen is shown: at once by the realtime channel, else by its ticks. */
+export function useBoard({ token, venueId }: VenueAccess): { board: Board; connected: boolean } {
+  const board = useMemo(() => createBoard({ token, venueId }), [token, venueId]);
+  const selectionKey = useKitchenDisplaySettings(({ stations }) => selectionKeyOf(stations));
+  const soundEnabled = useKitchenDisplaySettings((settings) => settings.soundEnabled);
+  const flashOnNew = useKitchenDisplaySettings((settings) => settings.flashOnNew);
+  const { connected } = useVenueRealtime(token, venueId, {
+    onOrderCreated: board.loadTickets,
+    onItemStatusChanged: board.loadTickets,
+    onItemFired: board.loadTickets,
+    onOrderPaid: board.loadTickets,
+  });
+
+  useEffect(() => board.open(), [board]);
+
+  // A change of the stations or of the alerts starts the loop anew, with a tick at once.
+  useEffect(() => {
+    board.tick();
+    const timer = setInterval(board.tick, connected ? TICK_CONNECTED_MS : TICK_DISCONNECTED_MS);
+    return () => clearInterval(timer);
+  }, [board, connected, selectionKey, soundEnabled, flashOnNew]);
+
+  return { board, connected };
+}

@@ -1,0 +1,60 @@
+import { useCallback, useEffect, useState } from 'react';
+import { apiClient } from '../../../core/api/client';
+import type { KdsStation, NewStation, StationCategory, StationChanges } from '../../../core/api/kitchen';
+import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
+import { useOneAtATime } from '../../../ui/useOneAtATime';
+import { requireList } from '../requireList';
+
+export function useStationAdmin(token: string, venueId: string, onChanged: () => void) {
+  const { kdsStations } = apiClient;
+  const [stations, setStations] = useState<KdsStation[]>([]);
+  const [categories, setCategories] = useState<StationCategory[]>([]);
+  const [isLoading, setIsLoading] = useState(true);
+  const [errorText, setErrorText] = useState<string>();
+  const { busy, run } = useOneAtATime();
+
+  const loadLists = useCallback(async () => {
+    try {
+      const [stations, categories] = await Promise.all([
+        kdsStations.list(token, venueId, true).then(requireList),
+        kdsStations.categories(token, venueId).then(requireList),
+      ]);
+      setStations(stations);
+      setCategories(categories);
+      setErrorText(undefined);
+    } catch (failure) {
+      setErrorText(formatErrorMessage(failure));
+    }
+    setIsLoading(false);
+  }, [token, venueId]);
+
+  useEffect(() => void loadLists(), [loadLists]);
+
+  const change = (send: () => Promise<unknown>) =>
+    run(async () => {
+      try {
+        await send();
+      } catch (failure) {
+        return setErrorText(formatErrorMessage(failure));
+      }
+      setErrorText(undefined);
+      await loadLists();
+      onChanged();
+    });
+
+  return {
+    stations,
+    categories,
+    isLoading,
+    errorText,
+    busy,
+    create: (station: Omit<NewStation, 'venueId'>, onCreated: () => void) =>
+      change(() => kdsStations.create(token, { venueId, ...station }).then(onCreated)),
+    update: (station: KdsStation, changes: StationChanges) =>
+      change(() => kdsStations.update(token, station.id, changes)),
+    route: (category: StationCategory, stationId: string | null) =>
+      change(() => kdsStations.assignCategory(token, category.id, stationId)),
+  };
+}
+
+export type StationAdmin = ReturnType<typeof useStationAdmin>;

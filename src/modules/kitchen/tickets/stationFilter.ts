@@ -1,0 +1,17 @@
+import type { KitchenTicket } from '../../../core/api/kitchen';
+
+/** The server filters by one station; for several, the terminal asks for everything and filters itself. */
+export const stationToSend = (stations: readonly string[]): string | undefined =>
+  stations.length === 1 ? stations[0] : undefined;
+
+/** The same for the same stations, in whatever order they were chosen. */
+export const selectionKeyOf = (stations: readonly string[]): string => stations.toSorted().join('|');
+
+export function filterTicketsByStations(tickets: KitchenTicket[], stations: readonly string[]): KitchenTicket[] {
+  if (stations.length < 2) return tickets;
+  return tickets.flatMap((ticket) => {
+    const items = ticket.items.filter(({ printStation }) => printStation && stations.includes(printStation));
+    const recentlyCompleted = items.every(({ status }) => status === 'READY');
+    return items.length > 0 ? [{ ...ticket, items, recentlyCompleted }] : [];
+  });
+}
