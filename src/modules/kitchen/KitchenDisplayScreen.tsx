@@ -86,7 +86,7 @@ function KitchenBoard(access: VenueAccess) {
           onManage={() => setOpenDialog('stations')}
         />
       </div>
-      {view === 'lanes' && <LaneTabs lanes={lanes} chosen={laneTab} onChoose={setLaneTab} />}
+      {view === 'lanes' && tickets && <LaneTabs lanes={lanes} chosen={laneTab} onChoose={setLaneTab} />}
       {errorText && (
         <p className="alert" role="alert">
           {errorText}

@@ -69,7 +69,14 @@ function ChoiceList({ hint, control, rows, emptyText, chosenIds, disabled, onCho
         const isChosen = chosenIds.includes(id);
         return (
           <label key={id} className={isChosen ? 'chosen' : undefined}>
-            <input className="tick" type={control} name={name} checked={isChosen} disabled={disabled} onChange={() => onChoose(id)} />
+            <input
+              className="tick"
+              type={control}
+              name={name}
+              checked={isChosen}
+              disabled={disabled}
+              onChange={() => onChoose(id)}
+            />
             {label}
           </label>
         );

@@ -58,7 +58,7 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
         const isQueued = mayWait(action) && isNetworkError(failure) && enqueueKitchenAction(action);
         return isQueued ? showAccepted() : showFailure(failure);
       }
-      if (mayWait(action)) removeKitchenActions(action, ...settledStates);
+      removeKitchenActions(action, ...settledStates);
       showAccepted();
       await loadTickets();
     });

@@ -38,7 +38,13 @@ export const ItemRow = memo(function ItemRow({ item, busy, onBumpItem, onSetStat
     <li className="ticket-item" data-status={status}>
       <div className="item-tap">
         <ItemDetails item={item} />
-        <button type="button" className="cover-btn" aria-label={t('kitchen.itemAction', { name })} disabled={busy || isHeld} onClick={() => onBumpItem(item)} />
+        <button
+          type="button"
+          className="cover-btn"
+          aria-label={t('kitchen.itemAction', { name })}
+          disabled={busy || isHeld}
+          onClick={() => onBumpItem(item)}
+        />
       </div>
       <button
         type="button"

@@ -38,7 +38,9 @@ export const KitchenTicketCard = memo(function KitchenTicketCard(props: KitchenT
   return (
     <article className={['ticket', `lane-${ticketLaneOf(order)}`, ...marks].join(' ')}>
       <header>
-        <bdi className="ticket-nr" dir="ltr">{`#${order.orderNumber}`}</bdi>{' '}
+        <b className="ticket-nr">
+          <bdi dir="ltr">{`#${order.orderNumber}`}</bdi>
+        </b>{' '}
         <h3>
           <bdi>{heading}</bdi>
         </h3>{' '}

@@ -21,7 +21,7 @@ export function KitchenHead({ state, connected, onRefresh, onOpenSettings }: Kit
   return (
     <header className="kds-head">
       <p className="kds-summary">
-        <b>{t('kitchen.openCount', { count: tickets.length })}</b>{' '}
+        {state.tickets && <b>{t('kitchen.openCount', { count: tickets.length })}</b>}{' '}
         {itemCount > 0 && <span>{t('kitchen.itemCount', { count: itemCount })}</span>}{' '}
         {tickets.length > 0 && <span>{t('kitchen.avgWait', { min: averageWaitMinutes(tickets, now) })}</span>}{' '}
         {autoFire && <span title={t('kitchen.autoFireHint')}>⚡ {t('kitchen.autoFireActive')}</span>}

@@ -14,22 +14,24 @@ export function KitchenDisplaySettingsModal({ onClose }: { onClose: () => void }
 
   return (
     <SetupDialog title={t('kitchen.displayTitle')} onClose={onClose}>
-      <ChoiceSection
-        heading={t('kitchen.viewHeading')}
-        hint={t('kitchen.viewHint')}
-        choices={KITCHEN_VIEWS}
-        labelOf={(view) => t(`kitchen.view.${view}`)}
-        chosen={settings.view}
-        onChoose={settings.setView}
-      />
-      <ChoiceSection
-        heading={t('kitchen.densityHeading')}
-        hint={t('kitchen.densityHint')}
-        choices={KITCHEN_DENSITIES}
-        labelOf={(density) => t(`kitchen.density.${density}`)}
-        chosen={settings.density}
-        onChoose={settings.setDensity}
-      />
+      <div className="kds-side-by-side">
+        <ChoiceSection
+          heading={t('kitchen.viewHeading')}
+          hint={t('kitchen.viewHint')}
+          choices={KITCHEN_VIEWS}
+          labelOf={(view) => t(`kitchen.view.${view}`)}
+          chosen={settings.view}
+          onChoose={settings.setView}
+        />
+        <ChoiceSection
+          heading={t('kitchen.densityHeading')}
+          hint={t('kitchen.densityHint')}
+          choices={KITCHEN_DENSITIES}
+          labelOf={(density) => t(`kitchen.density.${density}`)}
+          chosen={settings.density}
+          onChoose={settings.setDensity}
+        />
+      </div>
       <DialogSection heading={t('kitchen.thresholdsHeading')} hint={t('kitchen.thresholdsHint')}>
         <div className="kds-thresholds">
           {THRESHOLD_LEVELS.map((level) => (
@@ -44,18 +46,20 @@ export function KitchenDisplaySettingsModal({ onClose }: { onClose: () => void }
         <AgeLegend {...settings.thresholds} />
       </DialogSection>
       <DialogSection heading={t('kitchen.alarmsHeading')}>
-        <CheckRow
-          label={t('kitchen.soundOnNew')}
-          hint={t('kitchen.soundOnNewHint')}
-          checked={settings.soundEnabled}
-          onChange={settings.toggleSound}
-        />
-        <CheckRow
-          label={t('kitchen.flashOnNew')}
-          hint={t('kitchen.flashOnNewHint')}
-          checked={settings.flashOnNew}
-          onChange={settings.toggleFlashOnNew}
-        />
+        <div className="kds-side-by-side">
+          <CheckRow
+            label={t('kitchen.soundOnNew')}
+            hint={t('kitchen.soundOnNewHint')}
+            checked={settings.soundEnabled}
+            onChange={settings.toggleSound}
+          />
+          <CheckRow
+            label={t('kitchen.flashOnNew')}
+            hint={t('kitchen.flashOnNewHint')}
+            checked={settings.flashOnNew}
+            onChange={settings.toggleFlashOnNew}
+          />
+        </div>
       </DialogSection>
       <DialogSection heading={t('kitchen.autoBumpHeading')} hint={t('kitchen.autoBumpHint')}>
         <CommitNumberInput

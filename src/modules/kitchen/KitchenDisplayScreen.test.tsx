@@ -1,0 +1,287 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { create } from 'zustand';
+import type { VenueRealtimeCallbacks } from '../../core/realtime/useVenueRealtime';
+import { useSessionStore } from '../../core/session/sessionStore';
+import { breakStorage } from '../../testing/breakStorage';
+import { button, buttons, doubleTap, textOf } from '../../testing/controls';
+import { renderScreen } from '../../testing/renderScreen';
+import { stubFetch } from '../../testing/stubFetch';
+import { KitchenDisplayScreen } from './KitchenDisplayScreen';
+import { countKitchenOutbox } from './outbox/kitchenOutbox';
+import { useKitchenDisplaySettings } from './settings/displaySettings';
+import { item, minutesBeforeNoon, NOON, ticket } from './testTickets';
+
+const useChannel = create(() => ({ connected: true }));
+let callbacks: VenueRealtimeCallbacks;
+
+vi.mock('../../core/realtime/useVenueRealtime', () => ({
+  useVenueRealtime(_token: string, _venueId: string, given: VenueRealtimeCallbacks) {
+    callbacks = given;
+    return useChannel();
+  },
+}));
+
+/** The next answers. A promise holds one back; an `Error` plays a lost connection, a number an error status. */
+let server: { tickets: unknown; action: unknown };
+let requests: ReturnType<typeof stubFetch>;
+
+async function answerWith(planned: unknown): Promise<Response> {
+  const value = await planned;
+  if (value instanceof Error) throw value;
+  const status = typeof value === 'number' ? value : 200;
+  // Not a real `Response`: reading its body would wait for timers that stand still.
+  const json = async () => ({ message: `Fehler ${status}` });
+  return { ok: status === 200, status, json, text: async () => JSON.stringify(value) } as Response;
+}
+
+const OFFLINE = new TypeError('Failed to fetch');
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOON });
+  useChannel.setState({ connected: true });
+  useSessionStore.setState({ accessToken: 'token', venueId: 'v' });
+  useKitchenDisplaySettings.setState(useKitchenDisplaySettings.getInitialState());
+  server = { tickets: [ticket('1')], action: {} };
+  requests = stubFetch(({ method, url }) => {
+    if (method === 'POST') return answerWith(server.action);
+    if (url.includes('/kds/active')) return answerWith(server.tickets);
+    return answerWith(url.includes('/kds/stations') ? ['grill', ' ', 7, 'pass'] : 500);
+  });
+});
+
+const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+async function open() {
+  const view = renderScreen(<KitchenDisplayScreen />);
+  await pass();
+  return view;
+}
+
+async function tap(name: string, index = 0) {
+  fireEvent.click(buttons(name)[index] as HTMLElement);
+  await pass();
+}
+
+async function announce(tickets: unknown) {
+  server.tickets = tickets;
+  callbacks.onItemFired?.({});
+  await pass();
+}
+
+function heldBack() {
+  let resolveAnswer = (_value: unknown) => {};
+  const answer = new Promise((resolve) => {
+    resolveAnswer = resolve;
+  });
+  function release(value: unknown) {
+    resolveAnswer(value);
+    return pass(1);
+  }
+  return { answer, release };
+}
+
+const loads = () => requests.filter(({ url }) => url.includes('/kds/active')).map(({ url }) => url.split('?')[1]);
+const posts = () =>
+  requests
+    .filter(({ method }) => method === 'POST')
+    .map(({ url, body }) => `${url.split('/pos/orders/')[1]} ${JSON.parse(body ?? '{}').status ?? ''}`.trim());
+const numbersOf = (selector: string) =>
+  [...document.querySelectorAll(`${selector} .ticket-nr`)].map((nr) => nr.textContent);
+const errorLine = () => screen.queryByRole('alert')?.textContent;
+
+describe('loading', () => {
+  it('asks for nothing without a venue', async () => {
+    useSessionStore.setState({ venueId: undefined });
+    await open();
+    expect(screen.getByText('Keine Filiale zugewiesen')).toBeTruthy();
+    expect(requests).toEqual([]);
+  });
+
+  it('ticks every 30 seconds with the channel, and at once and every 5 without it', async () => {
+    await open();
+    await pass(59_999);
+    expect(loads()).toHaveLength(2);
+    act(() => useChannel.setState({ connected: false }));
+    await pass(10_000);
+    expect(loads()).toHaveLength(5);
+    expect(requests).toHaveLength(20);
+    expect(textOf('status')).toContain('Keine Live-Verbindung');
+  });
+
+  it('folds the events during a load into one more', async () => {
+    const { answer, release } = heldBack();
+    server.tickets = answer;
+    await open();
+    expect(document.body.textContent).toMatch(/lädt…/);
+    expect(document.body.textContent).not.toMatch(/offene Bestellung/);
+    for (const event of ['onOrderCreated', 'onOrderPaid', 'onItemStatusChanged'] as const) callbacks[event]?.({});
+    server.tickets = [ticket('2')];
+    await release([ticket('1')]);
+    expect(loads()).toHaveLength(2);
+    expect(numbersOf('.ticket')).toEqual(['#2']);
+  });
+
+  it('drops the answer to an earlier choice of stations, and filters by several itself', async () => {
+    await open();
+    const { answer, release } = heldBack();
+    server.tickets = answer;
+    await tap('grill');
+    await tap('pass');
+    server.tickets = 500;
+    await release([ticket('late', [item('READY', { printStation: 'grill' })])]);
+    expect(loads()).toEqual(['venueId=v', 'venueId=v&station=grill', 'venueId=v']);
+    expect(numbersOf('.ticket')).toEqual([]);
+    await announce([ticket('1')]);
+    expect(screen.getByText('Für Station grill + pass hängt gerade nichts an.')).toBeTruthy();
+  });
+
+  it.each([
+    [503, 'Fehler 503'],
+    [{ tickets: [] }, 'Ein unerwarteter Fehler ist aufgetreten.'],
+  ])('keeps its tickets when the answer is %j', async (answer, text) => {
+    await open();
+    await announce(answer);
+    expect([errorLine(), numbersOf('.ticket')]).toEqual([text, ['#1']]);
+    await announce([]);
+    expect(errorLine()).toBeUndefined();
+  });
+
+  it('shows odd tickets as well as it can', async () => {
+    const oddItems = [
+      null,
+      { id: 1, name: { de: 'Eis' }, quantity: null, status: 'constructor', modifiers: 'x', note: {}, prepSeconds: 60 },
+      { name: 'Brot', quantity: '2', status: 'SENT_TO_KDS', courseNumber: '2', modifierLinks: [null] },
+    ];
+    useKitchenDisplaySettings.setState({ showAllDay: true, autoBumpMinutes: 1 });
+    server.tickets = [
+      null,
+      { id: 'a' },
+      { id: 'b', orderNumber: 7, firedAt: 'bald', source: 3, guestName: [], items: oddItems },
+    ];
+    await open();
+    expect(numbersOf('.ticket')).toEqual(['#', '#7']);
+    expect(document.body.textContent).toMatch(/\?×.*Gang 2.*2× Brot/);
+    expect(posts()).toEqual([]);
+  });
+
+  it('counts cancelled items in its head, and ages its tickets', async () => {
+    server.tickets = [ticket('1', [item('CANCELLED')], { firedAt: minutesBeforeNoon(3) }), ticket('2')];
+    await open();
+    await pass(60_000);
+    expect(document.querySelector('.kds-summary')?.textContent).toBe(
+      '2 offene Bestellungen 2 Positionen Ø Wartezeit 3 min ',
+    );
+  });
+});
+
+it('flashes what is new, but not after opening or a change of stations', async () => {
+  await open();
+  expect(numbersOf('.arrived')).toEqual([]);
+  await announce([ticket('1'), ticket('2'), ticket('3', [], { recentlyCompleted: true })]);
+  await pass(1499);
+  expect(numbersOf('.arrived')).toEqual(['#2']);
+  await pass(1);
+  expect(numbersOf('.arrived')).toEqual([]);
+  server.tickets = [ticket('4')];
+  await tap('grill');
+  expect([numbersOf('.ticket'), numbersOf('.arrived')]).toEqual([['#4'], []]);
+  await announce([ticket('1')]);
+  expect(numbersOf('.arrived')).toEqual(['#1']);
+});
+
+describe('actions', () => {
+  it.each([
+    ['SENT_TO_KDS', 'PREPARING'],
+    ['PREPARING', 'READY'],
+    ['READY', 'PREPARING'],
+    ['SERVED', 'READY'],
+  ])('a double tap on an item that is %s sends %s once', async (status, sent) => {
+    server.tickets = [ticket('1', [item(status)])];
+    await open();
+    await doubleTap(button('Suppe: Status weiterschalten'));
+    await pass();
+    expect([posts(), loads().length]).toEqual([[`items/Suppe/status ${sent}`], 2]);
+  });
+
+  it.each([OFFLINE, 500])('wait silently after %s, and the next tick sends the latest', async (failure) => {
+    await open();
+    server.action = failure;
+    await tap('Angefangen');
+    await tap('Fertig');
+    expect(textOf('status')).toContain('1 Aktion eingereiht');
+    expect(errorLine()).toBeUndefined();
+    server.action = {};
+    await pass(30_000);
+    expect(posts().slice(2)).toEqual(['items/Suppe/status READY']);
+    expect(textOf('status').trim()).toBe('');
+  });
+
+  it('a Bump all that arrives settles the waiting states of its own ticket only', async () => {
+    server.tickets = [ticket('1'), ticket('2', [item('SENT_TO_KDS', { name: 'Eis' })])];
+    await open();
+    server.action = OFFLINE;
+    await tap('Angefangen', 0);
+    await tap('Angefangen', 1);
+    await tap('Alles fertig');
+    const { answer, release } = heldBack();
+    server.action = answer;
+    await tap('Alles fertig');
+    await announce([]);
+    await release({});
+    await pass(30_000);
+    expect(posts().slice(4)).toEqual(['items/Eis/status PREPARING']);
+  });
+
+  it.each([
+    ['that is refused', 409, 'Fehler 409', ['Fertig'], () => {}],
+    ['that can be neither sent nor stored', OFFLINE, 'Failed to fetch', ['Fertig'], () => breakStorage('setItem')],
+    ['that voids without a server', OFFLINE, 'Failed to fetch', ['Suppe stornieren', 'Position stornieren'], () => {}],
+  ])('an action %s shows its failure for six seconds', async (_, failure, text, taps, prepare) => {
+    await open();
+    server.action = failure;
+    prepare();
+    for (const name of taps) await tap(name);
+    await pass(5999);
+    expect([errorLine(), countKitchenOutbox()]).toEqual([text, 0]);
+    await pass(1);
+    expect(errorLine()).toBeUndefined();
+  });
+
+  it('stops asking about a void when the item has left', async () => {
+    await open();
+    await tap('Suppe stornieren');
+    expect(textOf('dialog')).toContain('„Suppe“ wirklich stornieren?');
+    await announce([]);
+    expect(screen.queryByRole('dialog')).toBeNull();
+  });
+
+  it.each([
+    [OFFLINE, 1],
+    [409, 0],
+    [{}, 0],
+  ])('leaves nothing running when the screen closes during a tap that ends in %o', async (outcome, queuedCount) => {
+    const { unmount } = await open();
+    await announce([ticket('2')]);
+    const { answer, release } = heldBack();
+    server.action = answer;
+    await tap('Fertig');
+    unmount();
+    requests.length = 0;
+    await release(outcome);
+    expect([countKitchenOutbox(), vi.getTimerCount(), requests]).toEqual([queuedCount, 0, []]);
+  });
+});
+
+it('bumps old tickets one after another, each once, and the others when their time comes', async () => {
+  const aged = (id: string, minutes: number, status = 'PREPARING') =>
+    ticket(id, [item(status)], { firedAt: minutesBeforeNoon(minutes) });
+  server.tickets = [aged('young', 9.5), aged('a', 12), aged('done', 20, 'READY'), aged('b', 15)];
+  await open();
+  expect(posts()).toEqual([]);
+  act(() => useKitchenDisplaySettings.getState().setAutoBumpMinutes(10));
+  await pass(29_999);
+  expect(posts()).toEqual(['a/ready', 'b/ready']);
+  await pass(60_000);
+  expect(posts()).toEqual(['a/ready', 'b/ready', 'young/ready']);
+});
