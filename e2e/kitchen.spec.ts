@@ -28,14 +28,19 @@ function watchAlerts(): void {
   Object.assign(window, { alerts });
 }
 
-test('an order goes from the waiter through the kitchen, and the waiter’s tab follows', async ({ page, terminal, secondTerminal, venue }) => {
+test('an order goes from the waiter through the kitchen, and the waiter’s tab follows', async ({
+  page,
+  terminal,
+  secondTerminal,
+  venue,
+}) => {
   test.slow();
-  const order = venue.openOrder({ table: TABLES[2], items: [schnitzel, margherita, pils] });
+  const order = venue.openOrder({ table: TABLES[2], items: [schnitzel, margherita] });
   await page.addInitScript(watchAlerts);
   await secondTerminal.page.clock.install();
   const [kitchen, checkout] = await Promise.all([openKitchen(terminal), openCheckout(secondTerminal)]);
   const { texts } = kitchen;
-  const { status } = (await terminal.texts()).suite.tische;
+  const { tableStatus } = checkout.texts;
   const expectTab = (text: string) =>
     expect(async () => {
       await secondTerminal.page.clock.fastForward(8000);
@@ -45,8 +50,10 @@ test('an order goes from the waiter through the kitchen, and the waiter’s tab 
   // The touch that lets the page sound.
   await page.getByText(texts.empty).click();
   await checkout.goToTable(TABLES[2]);
+  await checkout.tap(pils);
   await checkout.action('fireToKitchen');
   await expect(kitchen.lane(texts.laneWaiting)).toContainText(`Tisch ${TABLES[2].name}`);
+  await expect(page.locator('.arrived')).toHaveCount(0);
 
   await kitchen.press(`${schnitzel.name}: Status weiterschalten`);
   await expect(kitchen.lane(texts.lanePreparing)).toHaveCount(1);
@@ -56,20 +63,22 @@ test('an order goes from the waiter through the kitchen, and the waiter’s tab 
 
   await kitchen.press(texts.bumpAll);
   await expect(kitchen.lane(texts.laneReady)).toHaveCount(1);
-  await expectTab(status.READY);
+  await expectTab(tableStatus.ready);
   await kitchen.press(texts.recall);
   await expect(kitchen.lane(texts.lanePreparing)).toHaveCount(1);
   await kitchen.setState(schnitzel, texts.statusServed);
   await kitchen.setState(margherita, texts.statusServed);
   await expect(page.getByText(texts.empty)).toBeVisible();
-  await expectTab(status.SERVED);
+  await expectTab(tableStatus.served);
 
   expect(statusesOf(order)).toEqual(['SERVED', 'SERVED', 'CANCELLED']);
   expect(await page.evaluate('alerts')).toEqual(['beep 880', 'beep 880', 'flash']);
 });
 
 test('courses are fired and held, and stations filter the board and its sums', async ({ page, terminal, venue }) => {
-  const party = venue.openTicket({ items: [bruschetta, { ...schnitzel, quantity: 3, courseNumber: 2, status: 'PENDING' }] });
+  const party = venue.openTicket({
+    items: [bruschetta, { ...schnitzel, quantity: 3, courseNumber: 2, status: 'PENDING' }],
+  });
   const pizza = venue.openTicket({ items: [margherita, schnitzel], minutesAgo: 12 });
   const kitchen = await openKitchen(terminal);
   const { texts } = kitchen;
@@ -98,7 +107,11 @@ test('courses are fired and held, and stations filter the board and its sums', a
   ]);
 });
 
-test('what is tapped without a server survives a reload and arrives once, in order', async ({ page, terminal, venue }) => {
+test('what is tapped without a server survives a reload and arrives once, in order', async ({
+  page,
+  terminal,
+  venue,
+}) => {
   test.slow();
   const first = venue.openTicket({ items: [schnitzel, pils] });
   const second = venue.openTicket({ items: [margherita] });
@@ -137,7 +150,11 @@ test('what is tapped without a server survives a reload and arrives once, in ord
   await expect.poll(venue.realtimeListeners).toBe(1);
 });
 
-test('the owner creates a station, routes a category to it, renames it and switches it off', async ({ page, terminal, venue }) => {
+test('the owner creates a station, routes a category to it, renames it and switches it off', async ({
+  page,
+  terminal,
+  venue,
+}) => {
   venue.openTicket({ items: [schnitzel] });
   const kitchen = await openKitchen(terminal, { staff: STAFF.owner, storage: { 'pos-terminal-osk': 'off' } });
   const { texts } = kitchen;

@@ -1,45 +1,12 @@
 // Times depend on the machine and its load. These tests hold on to what makes the checkout fast: little work for
 // a tap, and nothing left behind.
 
-import type { CDPSession } from '@playwright/test';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { openCheckout } from './support/checkout';
 import { expect, test } from './support/fixtures';
+import { measureMemory, watchRenders } from './support/workload';
 
 test.use({ venueOptions: { productCount: 300 } });
-
-interface Fiber {
-  type: unknown;
-  flags: number;
-  memoizedProps: { product?: { id: string }; line?: { productId: string } } | null;
-  child: Fiber | null;
-  sibling: Fiber | null;
-  alternate: Fiber | null;
-}
-
-/** Runs in the page. React tells its developer tools of each commit; the tiles and lines that it rendered are noted. */
-function watchRenders(): void {
-  const PERFORMED_WORK = 1;
-  const rendered = new Set<string>();
-
-  function visit(fiber: Fiber | null): void {
-    for (; fiber; fiber = fiber.sibling) {
-      const { product, line } = fiber.memoizedProps ?? {};
-      if (fiber.flags & PERFORMED_WORK && product) rendered.add(`tile ${product.id}`);
-      if (fiber.flags & PERFORMED_WORK && line) rendered.add(`line ${line.productId}`);
-      if (fiber.child !== fiber.alternate?.child) visit(fiber.child);
-    }
-  }
-
-  Object.assign(window, {
-    rendered,
-    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
-      supportsFiber: true,
-      inject: () => 1,
-      onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
-    },
-  });
-}
 
 test('a tap renders its tile and the lines concerned, not the grid', async ({ page, terminal }) => {
   await page.addInitScript(watchRenders);
@@ -78,15 +45,6 @@ async function sell({ sales, confirm, done }: { sales: number; confirm: string; 
     await press('[role="dialog"] button', confirm);
     await press('[role="dialog"] button', done);
   }
-}
-
-async function measureMemory(session: CDPSession) {
-  // What the first collection finalises is freed by the second.
-  await session.send('HeapProfiler.collectGarbage');
-  await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters');
-  return { heapKb: Math.round(usedSize / 1024), nodes, listeners: jsEventListeners };
 }
 
 test('5,000 taps and 300 sales leave memory where it was', async ({ page, terminal, venue }) => {

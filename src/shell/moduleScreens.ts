@@ -1,5 +1,5 @@
 // The modules arrive as one piece, right after the first screen. Only `lateScreen` imports this file.
 
 export { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
-export { TimeClockEntryScreen, TimeClockScreen } from '../modules/timeclock/TimeClockScreen';
 export { KitchenDisplayScreen } from '../modules/kitchen/KitchenDisplayScreen';
+export { TimeClockEntryScreen, TimeClockScreen } from '../modules/timeclock/TimeClockScreen';

@@ -5,12 +5,12 @@ import type { VenueRealtimeCallbacks } from '../../core/realtime/useVenueRealtim
 import { useSessionStore } from '../../core/session/sessionStore';
 import { breakStorage } from '../../testing/breakStorage';
 import { button, buttons, doubleTap, textOf } from '../../testing/controls';
+import { item, minutesBeforeNoon, NOON, ticket } from '../../testing/kitchenTickets';
 import { renderScreen } from '../../testing/renderScreen';
 import { stubFetch } from '../../testing/stubFetch';
 import { KitchenDisplayScreen } from './KitchenDisplayScreen';
 import { countKitchenOutbox } from './outbox/kitchenOutbox';
 import { useKitchenDisplaySettings } from './settings/displaySettings';
-import { item, minutesBeforeNoon, NOON, ticket } from './testTickets';
 
 const useChannel = create(() => ({ connected: true }));
 let callbacks: VenueRealtimeCallbacks;
@@ -246,6 +246,17 @@ describe('actions', () => {
     expect([errorLine(), countKitchenOutbox()]).toEqual([text, 0]);
     await pass(1);
     expect(errorLine()).toBeUndefined();
+  });
+
+  it('a void that arrives is not undone by a state that still waited', async () => {
+    await open();
+    server.action = OFFLINE;
+    await tap('Angefangen');
+    server.action = {};
+    await tap('Suppe stornieren');
+    await tap('Position stornieren');
+    await pass(30_000);
+    expect(posts().slice(1)).toEqual(['items/Suppe/status CANCELLED']);
   });
 
   it('stops asking about a void when the item has left', async () => {

@@ -87,11 +87,13 @@ function KitchenBoard(access: VenueAccess) {
         />
       </div>
       {view === 'lanes' && tickets && <LaneTabs lanes={lanes} chosen={laneTab} onChoose={setLaneTab} />}
-      {errorText && (
-        <p className="alert" role="alert">
-          {errorText}
-        </p>
-      )}
+      <div className={connected ? 'kds-error' : 'kds-error keeps-room'}>
+        {errorText && (
+          <p className="alert" role="alert">
+            {errorText}
+          </p>
+        )}
+      </div>
       {showAllDay && <AllDayPanel rows={buildAllDaySummary(visibleTickets)} />}
       {state.updatedAt !== null && !hasTickets && !errorText && <EmptyBoard updatedAt={state.updatedAt} />}
       {hasTickets &&

@@ -31,14 +31,14 @@ export function KitchenHead({ state, connected, onRefresh, onOpenSettings }: Kit
         {queuedCount > 0 && <b>{t('kitchen.pendingActions', { count: queuedCount })}</b>}
       </p>
       <div className="kds-tools">
-        <button type="button" aria-label={t('kitchen.refresh')} onClick={() => onRefresh()}>
-          ⟳ {t('kitchen.refresh')}
+        <button type="button" onClick={() => onRefresh()}>
+          <span aria-hidden="true">⟳</span> {t('kitchen.refresh')}
         </button>
-        <button type="button" aria-label={t('kitchen.allDayTitle')} aria-pressed={showAllDay} onClick={toggleAllDay}>
-          ∑ {t('kitchen.allDayTitle')}
+        <button type="button" aria-pressed={showAllDay} onClick={toggleAllDay}>
+          <span aria-hidden="true">∑</span> {t('kitchen.allDayTitle')}
         </button>
         <button type="button" aria-label={t('kitchen.displayTitle')} onClick={onOpenSettings}>
-          ⚙ {t('kitchen.displayOpen')}
+          <span aria-hidden="true">⚙</span> {t('kitchen.displayOpen')}
         </button>
       </div>
     </header>

@@ -4,7 +4,7 @@ import { CheckRow } from '../dialogParts';
 const DEFAULT_STATION_COLOR = '#71717a';
 
 /** The colour is remembered while the switch is off. */
-export interface ColorDraft {
+interface ColorDraft {
   isOn: boolean;
   color: string;
 }

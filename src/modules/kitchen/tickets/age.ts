@@ -1,7 +1,7 @@
 import type { KitchenTicket } from '../../../core/api/kitchen';
 import { sum } from '../../../core/money/cents';
 
-export const MINUTE_MS = 60_000;
+const MINUTE_MS = 60_000;
 export const MAX_THRESHOLD_MINUTES = 240;
 
 export const THRESHOLD_LEVELS = ['watch', 'hurry', 'over'] as const;

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { item, minutesBeforeNoon, NOON, ticket } from '../testTickets';
+import { item, minutesBeforeNoon, NOON, ticket } from '../../../testing/kitchenTickets';
 import { ageLevelOf, DEFAULT_THRESHOLDS, normalizeThresholds, referenceTimeOf, ticketAgeMinutes } from './age';
 import { allDayTotal, buildAllDaySummary } from './allDay';
 import { computeCourseTiming } from './courses';

@@ -1,6 +1,4 @@
-// Tickets for the module's tests.
-
-import type { KitchenItem, KitchenTicket } from '../../core/api/kitchen';
+import type { KitchenItem, KitchenTicket } from '../core/api/kitchen';
 
 export const NOON = Date.parse('2026-03-02T12:00:00Z');
 
