@@ -83,6 +83,9 @@ test('stamps wait with their own times through a reload, and arrive once and in 
   terminal,
   venue,
 }) => {
+  test.slow();
+  const log: string[] = [];
+  page.on('console', (message) => log.push(message.text()));
   const at = (time: string) => `2026-03-02T${time}:00.000Z`;
   venue.addTimeEntry(cook, { clockIn: at('06:00') });
   const toggleOutage = venue.faults.drop('timeclock.toggle', { lasting: true });
@@ -98,22 +101,26 @@ test('stamps wait with their own times through a reload, and arrive once and in 
   await page.clock.setFixedTime(at('09:00'));
   await button(page, texts.actionBreakStart).click();
   await expect(page.getByText(texts.offlineSaved)).toBeVisible();
+  await page.clock.setFixedTime(at('09:20'));
+  await button(page, texts.actionBreakEnd).click();
+  await expect(page.getByText('3 Stempel warten auf Netz.')).toBeVisible();
   await page.clock.setFixedTime(at('09:30'));
   await button(page, texts.actionOut).click();
-  await expect(page.getByText('3 Stempel warten auf Netz.')).toBeVisible();
+  await expect(page.getByText('4 Stempel warten auf Netz.')).toBeVisible();
+  await expectAccessible(page, 'stamps that wait');
   expect(JSON.stringify(await storageOf(page))).not.toContain(cook.pin);
 
   await page.reload();
   await openFromLogin(page);
   await identify(page, cook);
   await expect(page.getByRole('alert')).toHaveText(texts.loadError);
-  await expect(page.getByText('3 Stempel warten auf Netz.')).toBeVisible();
+  await expect(page.getByText('4 Stempel warten auf Netz.')).toBeVisible();
 
   venue.restart();
   toggleOutage.release();
   venue.faults.drop('timeclock.stamp', { when: 'after' });
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await expect(page.getByText('2 Stempel warten auf Netz.')).toBeVisible();
+  await expect(page.getByText('3 Stempel warten auf Netz.')).toBeVisible();
   await expect.poll(() => venue.books.stamps).toHaveLength(2);
   await expect(async () => {
     await page.evaluate(() => dispatchEvent(new Event('online')));
@@ -122,8 +129,10 @@ test('stamps wait with their own times through a reload, and arrive once and in 
   expect(venue.books.stamps).toEqual([
     { staffId: waiter.id, action: 'in', at: at('08:00') },
     { staffId: cook.id, action: 'break-start', at: at('09:00') },
+    { staffId: cook.id, action: 'break-end', at: at('09:20') },
     { staffId: cook.id, action: 'out', at: at('09:30') },
   ]);
+  expect(log.join()).not.toContain(cook.pin);
 });
 
 test.describe('on a device set to another zone', () => {
@@ -142,12 +151,34 @@ test.describe('on a device set to another zone', () => {
 
     await button(page, texts.correctOpen).click();
     await expect(page.getByRole('dialog').getByLabel(texts.correctClockIn)).toBeFocused();
-    await page.getByLabel(texts.correctClockOut).fill('08:00');
+    await page.getByLabel(texts.correctBreak).fill('30');
     await page.getByLabel(texts.correctReason).fill('vergessen');
+    await page.getByLabel(texts.correctClockOut).pressSequentially('08');
+    await button(page, texts.correctSubmit).click();
+    await expect(page.getByRole('alert'), 'half a time').toHaveText(texts.correctInvalidRange);
+
+    await page.getByLabel(texts.correctClockOut).fill('08:00');
     await button(page, texts.correctSubmit).click();
     await expect(page.getByRole('status')).toHaveText(texts.correctSaved);
     expect(entry).toMatchObject({ clockIn: '2025-03-30T00:30:00.000Z', clockOut: '2025-03-30T06:00:00.000Z' });
   });
+});
+
+test('the second half of a double tap, begun on a dialog that has gone, stamps nothing', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  venue.addTimeEntry(cook, { clockIn: new Date().toISOString() });
+  await terminal.open();
+  await openFromLogin(page);
+  await identify(page, cook);
+  await button(page, texts.actionOut).hover();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await button(page, texts.actionBreakStart).click();
+  await expect(statusOf(page)).toContainText(texts.stateBreak);
+  expect(venue.books.stamps).toMatchObject([{ action: 'break-start' }]);
 });
 
 test.describe('in mid-service', () => {

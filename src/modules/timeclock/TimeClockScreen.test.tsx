@@ -105,7 +105,8 @@ describe('the gate', () => {
   it('takes 4 to 6 digits, and sends them only when asked', async () => {
     await openAs('123');
     expect(textOf('alert')).toBe('Die PIN hat 4 bis 6 Ziffern.');
-    type(...'4567', 'Backspace', '9');
+    await press('Löschen');
+    type(...'1234567', 'Backspace', '9');
     await settle();
     expect(screen.queryByRole('alert')).toBeNull();
     expect(sentTo('session')).toEqual([]);
@@ -167,6 +168,7 @@ describe('a stamp', () => {
 
   it.each([
     ['refused', () => refusal(409), 'So nicht.'],
+    ['forbidden', () => refusal(403), 'Dafür fehlt die Berechtigung.'],
     ['answered with nothing', () => new Response(null, { status: 204 }), LOAD_ERROR],
     [
       'neither sent nor kept',
@@ -198,6 +200,22 @@ describe('a stamp', () => {
     await act(async () => window.dispatchEvent(new Event('online')));
     expect(sentTo('stamp')).toEqual([{ venueId: 'v1', pin: ANNA, action: 'out', at: NOW }]);
     expect(button('Korrigieren').disabled).toBe(false);
+  });
+
+  it('that waits opens the way for the next one, and shows in the record once it has arrived', async () => {
+    await openAs(ANNA);
+    server.stamp = () => refusal(503);
+    await press('Pause');
+    await press('⟳ Aktualisieren');
+    await press('Pause beenden');
+    expect(button('Pause beenden — Keine Pause offen').disabled).toBe(true);
+    await press('Gehen');
+    expect(shows('3 Stempel warten auf Netz.')).toBe(true);
+
+    server.stamp = () => Response.json({});
+    server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
+    await act(async () => window.dispatchEvent(new Event('online')));
+    expect(shows('Nicht eingestempelt')).toBe(true);
   });
 
   it('is queued even when the screen has closed meanwhile', async () => {
@@ -277,6 +295,15 @@ describe('the session', () => {
     expect(shows('Lade Zeiten …')).toBe(true);
     await answer(response);
     expect(shows(text)).toBe(true);
+  });
+
+  it('does not take a team that failed to load for an empty one', async () => {
+    server.team = () => refusal(503);
+    await openAs(ANNA);
+    await press('Team');
+    hold('team');
+    await press('Team');
+    expect(shows('Lade Zeiten …')).toBe(true);
   });
 });
 

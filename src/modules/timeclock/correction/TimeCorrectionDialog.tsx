@@ -1,5 +1,5 @@
 import './TimeCorrectionDialog.css';
-import { type ChangeEvent, type ComponentProps, useId, useState } from 'react';
+import { type ChangeEvent, type ComponentProps, useId, useRef, useState } from 'react';
 import type { CorrectionPatch, TimeEntry } from '../../../core/api/timeclock';
 import { useTranslator } from '../../../core/i18n/translator';
 import { Dialog, DialogFoot, DialogHead } from '../../../ui/Dialog';
@@ -37,6 +37,7 @@ export function TimeCorrectionDialog({
   const [form, setForm] = useState(() => correctionFormOf(entry));
   const [managerPin, setManagerPin] = useState('');
   const [problem, setProblem] = useState<CorrectionProblem>();
+  const timesRef = useRef<HTMLDivElement>(null);
 
   const bind = (name: keyof CorrectionForm) => ({
     value: form[name],
@@ -53,9 +54,13 @@ export function TimeCorrectionDialog({
 
   function save() {
     if (busy) return;
+    // A half-typed time reads as an empty one, and an empty clock-out would let the entry run on.
+    const isHalfTyped = [...(timesRef.current?.querySelectorAll('input') ?? [])].some(
+      ({ validity }) => validity.badInput,
+    );
     const found =
       validateTimeCorrection(form, entry, Date.now()) ??
-      (hasCorrectionChanges(form, entry) ? undefined : 'invalidRange');
+      (isHalfTyped || !hasCorrectionChanges(form, entry) ? 'invalidRange' : undefined);
     setProblem(found);
     if (!found) onSubmit(buildCorrectionPatch(form, entry), managerPin || undefined);
   }
@@ -64,7 +69,7 @@ export function TimeCorrectionDialog({
     <Dialog label={t('timeclock.correctTitle')} backdropClassName="clock-modal-backdrop" onClose={onCancel}>
       <DialogHead title={t('timeclock.correctTitle')} />
       <div className="dialog-body">
-        <div className="clock-correction-times">
+        <div ref={timesRef} className="clock-correction-times">
           <Field label={t('timeclock.correctClockIn')} type="time" data-autofocus {...bind('clockIn')} />
           <Field label={t('timeclock.correctClockOut')} type="time" {...bind('clockOut')} />
           <Field

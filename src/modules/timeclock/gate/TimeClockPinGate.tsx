@@ -25,7 +25,7 @@ interface TimeClockPinGateProps {
   errorText: string | null;
   onSubmit: (pin: string) => void;
   onBack?: () => void;
-  /** A note, shown with the words. */
+  /** A note, shown last. */
   children?: ReactNode;
 }
 

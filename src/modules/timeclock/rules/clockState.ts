@@ -12,6 +12,13 @@ const BLOCK_REASONS: Record<ClockState, Partial<Record<StampAction, StampBlockRe
   break: { in: 'alreadyIn', 'break-start': 'onBreak' },
 };
 
+export const STATE_AFTER: Record<StampAction, ClockState> = {
+  in: 'in',
+  'break-start': 'break',
+  'break-end': 'in',
+  out: 'out',
+};
+
 export function clockStateOf(open: OpenTimeSession | null | undefined): ClockState {
   if (!open) return 'out';
   return open.breakOpenSince ? 'break' : 'in';

@@ -3,6 +3,7 @@ import { apiClient } from '../../../core/api/client';
 import { isRefusal } from '../../../core/api/errors';
 import type { CorrectionPatch, StampAction, TeamEntry, TimeClockSession } from '../../../core/api/timeclock';
 import { countTimeClockOutbox, flushTimeClockOutbox } from '../../../core/offline/timeClockOutbox';
+import { type ClockState, STATE_AFTER } from '../rules/clockState';
 import { deliverStamp, StampLostError, type StampOutcome } from './deliverStamp';
 import { type Credentials, readSession, readTeam } from './readings';
 import { classifyTimeClockError, type TimeClockErrorKind, type TimeClockFailure } from './timeClockErrors';
@@ -16,7 +17,11 @@ export interface TimeClockState {
   /** The server's message, with the kind `raw`. */
   error: string | null;
   errorKind: TimeClockErrorKind | null;
+  /** The error is that of a stamp. */
+  hasStampFailed: boolean;
   outcome: StampOutcome | null;
+  /** Where this person's queued stamps lead, until `session` knows of them. */
+  queuedState: ClockState | null;
   /** The length of the queue, whoever stamped. */
   pending: number;
   team: TeamEntry[] | null;
@@ -29,7 +34,7 @@ interface Visit extends Credentials {
   runningCalls: number;
 }
 
-const NO_ERROR = { error: null, errorKind: null };
+const NO_ERROR = { error: null, errorKind: null, hasStampFailed: false };
 
 const NOBODY = {
   ...NO_ERROR,
@@ -37,6 +42,7 @@ const NOBODY = {
   identifying: false,
   busy: false,
   outcome: null,
+  queuedState: null,
   team: null,
   teamPresent: 0,
   teamError: null,
@@ -44,7 +50,12 @@ const NOBODY = {
 
 function errorOf(failure: unknown) {
   const { kind, message } = classifyTimeClockError(failure);
-  return { errorKind: kind, error: message ?? null };
+  return { ...NO_ERROR, errorKind: kind, error: message ?? null };
+}
+
+async function freshRecord(visit: Visit): Promise<Partial<TimeClockState>> {
+  const hasAllStamps = countTimeClockOutbox() === 0;
+  return { session: await readSession(visit), ...NO_ERROR, ...(hasAllStamps && { queuedState: null }) };
 }
 
 /** The state of one time-clock screen. The PIN is no part of it: it lives in the visit, and ends with it. */
@@ -62,8 +73,6 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   const countPending = () => store.setState({ pending: countTimeClockOutbox() });
 
-  const flush = () => flushTimeClockOutbox().then(countPending);
-
   async function whileBusy<T>(visit: Visit, work: () => Promise<T>): Promise<T> {
     visit.runningCalls++;
     show(visit, { busy: true });
@@ -77,8 +86,15 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   /** When it fails, the record before it stays. */
   async function reload(visit: Visit): Promise<void> {
-    const session = visit === current && (await readSession(visit).catch(() => undefined));
-    if (session) show(visit, { session, ...NO_ERROR });
+    if (visit === current) show(visit, await freshRecord(visit).catch(() => ({})));
+  }
+
+  /** A stamp that had to wait is followed by a reload like any other, once it has arrived. */
+  async function flush(): Promise<void> {
+    await flushTimeClockOutbox();
+    countPending();
+    const { queuedState, pending, busy } = store.getState();
+    if (current && queuedState && pending === 0 && !busy) await reload(current);
   }
 
   async function identify(pin: string): Promise<boolean> {
@@ -104,7 +120,7 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   async function refresh(): Promise<void> {
     const visit = identified();
-    if (visit) show(visit, await readSession(visit).then((session) => ({ session, ...NO_ERROR }), errorOf));
+    if (visit) show(visit, await freshRecord(visit).catch(errorOf));
   }
 
   async function runStamp(visit: Visit, action: StampAction): Promise<void> {
@@ -113,12 +129,13 @@ export function createTimeClockStore(venueId: string | undefined) {
       const outcome = await deliverStamp(visit, action);
       show(visit, { outcome });
       if (outcome.kind === 'ok') await reload(visit);
+      else show(visit, { queuedState: STATE_AFTER[action] });
     } catch (failure) {
       const isLost = failure instanceof StampLostError;
       // An answer that could not be read may stand for a stamp that was booked.
       if (!isLost && !isRefusal(failure)) await reload(visit);
       // Whoever has just signed off may still be looking at the gate.
-      if (visit === current || (isLost && !current)) store.setState(errorOf(failure));
+      if (visit === current || (isLost && !current)) store.setState({ ...errorOf(failure), hasStampFailed: true });
     }
     countPending();
   }
@@ -134,7 +151,8 @@ export function createTimeClockStore(venueId: string | undefined) {
   async function loadTeam(): Promise<void> {
     const visit = identified();
     if (!visit) return;
-    show(visit, { teamError: null });
+    // The empty list that a failure has left does not say that nobody is at work.
+    if (store.getState().teamError) show(visit, { team: null, teamError: null });
     try {
       const { entries, presentCount } = await readTeam(visit);
       show(visit, { team: entries, teamPresent: presentCount, teamError: null });

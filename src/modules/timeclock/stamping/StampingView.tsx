@@ -2,7 +2,7 @@ import './StampingView.css';
 import { useEffect, useState } from 'react';
 import { useLocale } from 'use-intl';
 import type { TimeClockSession } from '../../../core/api/timeclock';
-import { useTranslator } from '../../../core/i18n/translator';
+import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { setBackHandler } from '../../../core/navigation/backHandler';
 import { TimeCorrectionDialog } from '../correction/TimeCorrectionDialog';
 import { useCorrection } from '../correction/useCorrection';
@@ -33,6 +33,7 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
   const [tab, setTab] = useState<'mine' | 'team'>('mine');
   const correction = useCorrection(clock.correct);
   const isOnTeam = tab === 'team' && session.canManageTeam;
+  const errorText = errorTextOf(t, clock);
   const formatTime = (instant: string) => formatClockTime(instant, locale);
 
   useEffect(() =>
@@ -67,7 +68,12 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
       </header>
       <div className="clock-now">
         <TimeClockStatus open={session.open} now={now} formatTime={formatTime} />
-        <TimeClockActions state={clockStateOf(session.open)} busy={clock.busy} onStamp={clock.stamp} />
+        <TimeClockActions
+          state={clockStateOf(session.open)}
+          queuedState={clock.queuedState}
+          busy={clock.busy}
+          onStamp={clock.stamp}
+        />
       </div>
       {clock.outcome && (
         <p className={`clock-outcome ${clock.outcome.kind}`} role="status">
@@ -80,9 +86,9 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
         </p>
       )}
       <PendingNote count={clock.pending} />
-      {clock.errorKind && clock.errorKind !== 'forbidden' && (
+      {errorText && (
         <p className="alert" role="alert">
-          {clock.error ?? t('timeclock.loadError')}
+          {errorText}
         </p>
       )}
       {session.canManageTeam && (
@@ -123,6 +129,12 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
       )}
     </div>
   );
+}
+
+function errorTextOf(t: Translator, { errorKind, error, hasStampFailed }: TimeClock): string | null {
+  // A forbidden correction is its dialog's business; nobody must walk away from a forbidden stamp untold.
+  if (errorKind === 'forbidden') return hasStampFailed ? t('timeclock.correctForbidden') : null;
+  return errorKind && (error ?? t('timeclock.loadError'));
 }
 
 function useNow(): number {

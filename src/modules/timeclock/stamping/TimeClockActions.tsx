@@ -18,18 +18,20 @@ const HINTS = {
 
 interface TimeClockActionsProps {
   state: ClockState;
+  /** Queued stamps may yet be refused: what either state allows can be stamped. */
+  queuedState: ClockState | null;
   busy: boolean;
   onStamp: (action: StampAction) => void;
 }
 
-export function TimeClockActions({ state, busy, onStamp }: TimeClockActionsProps) {
+export function TimeClockActions({ state, queuedState, busy, onStamp }: TimeClockActionsProps) {
   const t = useTranslator();
 
   return (
     <div className="clock-actions" role="group" aria-label={t('timeclock.identifyTitle')}>
       {STAMP_ACTIONS.map((action) => {
         const label = t(ACTIONS[action].label);
-        const reason = stampBlockReason(action, state);
+        const reason = stampBlockReason(action, queuedState ?? state) && stampBlockReason(action, state);
         const hint = reason && t(HINTS[reason]);
         return (
           <button
@@ -39,7 +41,8 @@ export function TimeClockActions({ state, busy, onStamp }: TimeClockActionsProps
             disabled={busy || reason !== undefined}
             title={hint ?? label}
             aria-label={hint ? `${label} — ${hint}` : label}
-            onClick={() => onStamp(action)}
+            // The second half of a double tap was meant for what stood here before, such as a dialog's button.
+            onClick={({ detail }) => detail < 2 && onStamp(action)}
           >
             <i className="clock-glyph" aria-hidden="true">
               {ACTIONS[action].glyph}
