@@ -36,6 +36,7 @@ async function start(): Promise<void> {
     timeEntries: true,
     kitchenTickets: true,
     dailyNotes: true,
+    busyFloor: true,
   });
   const terminalUrl = await serveTerminal(process.argv.includes('--dev'));
   const desktopScript = await desktopHostScript({ globals: { __API_URL: venue.url } });

@@ -7,6 +7,7 @@ import { STAFF } from '../demo/venue-server/seed/world';
 import type { Order } from '../demo/venue-server/state';
 import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
+import { chooseModule } from './support/rail';
 import { approve, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
 import { textsOf } from './support/texts';
 
@@ -23,12 +24,6 @@ const afterSomePolls = (page: Page, check: () => Promise<void> | void) =>
     await page.clock.fastForward(6000);
     await check();
   }).toPass({ intervals: [200] });
-
-/** Null is the launcher. */
-const openModule = (page: Page, id: 'kasse' | null) =>
-  page.evaluate(
-    `import('/moduleStore.js').then(({ useModuleStore }) => useModuleStore.getState().setActiveModuleId(${JSON.stringify(id)}))`,
-  );
 
 const storedKeys = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('pos.checkout.')));
@@ -112,7 +107,7 @@ test.describe('a table with a payment in doubt', () => {
     venue.faults.drop('payment.manual');
     await checkout.startPayment();
     await checkout.cancelPayment();
-    await openModule(page, null);
+    await chooseModule(page, 'tische');
     await expect(checkout.grid).toBeHidden();
 
     // The lost request arrives after all.
@@ -121,7 +116,7 @@ test.describe('a table with a payment in doubt', () => {
     venue.faults.drop('orders.fire');
     await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
 
-    await openModule(page, 'kasse');
+    await chooseModule(page, 'kasse');
     await checkout.goToTable(TABLES[2]);
     await expect(checkout.message).toHaveText(checkout.texts.paymentRetry);
     await checkout.repeatPayment();
@@ -142,7 +137,7 @@ test('a table that its guest pays by phone is cooked after the waiter has left t
   await checkout.goToTable(TABLES[2]);
   await checkout.preparePayment('qr');
   await checkout.cancelPayment();
-  await openModule(page, null);
+  await chooseModule(page, 'tische');
   await expect(checkout.grid).toBeHidden();
   venue.payOrder(order);
   await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));

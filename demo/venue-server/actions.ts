@@ -10,7 +10,7 @@ import { priceItems } from './rules/pricing';
 import { newId } from './rules/secrets';
 import { stamp } from './rules/timeClock';
 import { STAFF } from './seed/world';
-import type { Order, Payment, TimeEntry, Venue } from './state';
+import type { Order, Payment, TableReservation, TimeEntry, Venue } from './state';
 
 interface OrderWish {
   /** Default: the counter. */
@@ -40,6 +40,23 @@ export function openOrder(venue: Venue, wish: OrderWish): Order {
   return order;
 }
 
+type ReservationWish = Partial<TableReservation> & { guestName: string; table?: { id: string } };
+
+/** Default: confirmed, for two, due now, without a table. */
+export function reserve(venue: Venue, { table, ...wish }: ReservationWish): TableReservation {
+  const reservation: TableReservation = {
+    id: newId('reservation'),
+    date: new Date().toISOString(),
+    partySize: 2,
+    isVip: false,
+    status: 'CONFIRMED',
+    tableId: table?.id ?? null,
+    ...wish,
+  };
+  venue.books.reservations.push(reservation);
+  return reservation;
+}
+
 export function addNote(venue: Venue, note: Partial<DailyNote> & { body: string }): void {
   venue.books.notes.push({ id: newId('note'), priority: 'NORMAL', ...note, acknowledgedBy: [] });
 }
@@ -65,5 +82,6 @@ export const actionsAt = (venue: Venue) => ({
   cancelOrder: (order: Order) => cancelOrder(venue, order, 'Gast ist gegangen'),
   cancelItem: (order: Order, itemId: string) => cancelItem(venue, order, itemId, 'Falsch gebucht'),
   addTimeEntry: (staff: { id: string }, shift: Parameters<typeof addTimeEntry>[2]) => addTimeEntry(venue, staff, shift),
+  reserve: (wish: ReservationWish) => reserve(venue, wish),
   addNote: (note: Parameters<typeof addNote>[1]) => addNote(venue, note),
 });

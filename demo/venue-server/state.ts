@@ -2,7 +2,7 @@
 
 import type { Organization, StaffRole, VenueModuleCode } from '../../src/core/api/auth';
 import type { DailyNote } from '../../src/core/api/dailyNotes';
-import type { CheckedInReservation } from '../../src/core/api/guests';
+import type { CheckedInReservation, Reservation } from '../../src/core/api/guests';
 import type { KdsStation, OrderSource, OrderType } from '../../src/core/api/kitchen';
 import type { MenuProduct } from '../../src/core/api/menu';
 import type { ItemStatus } from '../../src/core/api/orders';
@@ -58,6 +58,7 @@ export interface Books {
   orders: Order[];
   payments: Payment[];
   vouchers: Voucher[];
+  reservations: TableReservation[];
   timeEntries: TimeEntry[];
   /** Those that changed something, in the order of their arrival. */
   stamps: { staffId: string; action: StampAction; at: string }[];
@@ -96,9 +97,10 @@ export interface Plan {
 }
 
 export interface Table extends Omit<FloorTable, 'openOrder'> {
-  isReserved: boolean;
   qrCodeToken?: string;
 }
+
+export type TableReservation = Omit<Reservation, 'table'>;
 
 export interface Stay extends CheckedInReservation {
   status: 'CHECKED_IN' | 'CHECKED_OUT';

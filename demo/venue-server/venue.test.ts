@@ -218,6 +218,7 @@ describe('operations', () => {
   it('splits off to a free table, all or nothing', async () => {
     const order = venue.openOrder({ table: TABLES[2], items: [pils, schnitzel], status: 'READY' });
     await pay(order, 4);
+    venue.reserve({ guestName: 'Hartmann', table: TABLES[7] });
     await expectRefusal(split(order, idsOf(order).slice(0, 1), TABLES[7].id), 409, 'TABLE_NOT_FREE');
     await expectRefusal(split(order, idsOf(order).slice(1)), 409, 'TOTAL_BELOW_PAID');
     await split(order, idsOf(order).slice(0, 1), TABLES[4].id)();

@@ -2,6 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { STAFF } from '../../demo/venue-server/seed/world';
 import { formatMoney } from '../../src/core/money/cents';
 import type { ActionId } from '../../src/service/action-menu/ActionMenu';
+import { Floor } from './floor';
 import type { OpenOptions, Terminal } from './terminal';
 import { type Texts, textsOf } from './texts';
 
@@ -36,6 +37,7 @@ export class Checkout {
   readonly resendButton: Locator;
   /** Under the grid or in the dialog. */
   readonly message: Locator;
+  readonly #floor: Floor;
 
   constructor(page: Page, texts: Texts = textsOf('de')) {
     this.page = page;
@@ -50,6 +52,7 @@ export class Checkout {
     this.confirmButton = this.payment.getByRole('button', { name: this.texts.confirm, exact: true });
     this.resendButton = page.getByRole('button', { name: this.texts.fireRetry });
     this.message = page.getByRole('alert');
+    this.#floor = new Floor(page, texts);
   }
 
   tile = (product: { id: string }) => this.page.getByTestId(`kasse-product-${product.id}`);
@@ -70,13 +73,12 @@ export class Checkout {
     await expect(this.bookedItems.first()).toBeVisible();
   }
 
-  /** As the tables module does it, which is the only way to a free table. */
-  async handOver(table: { id: string; name: string }, openOrderId: string | null = null): Promise<void> {
-    const handoff = { tableId: table.id, tableName: table.name, openOrderId };
-    await this.page.evaluate(
-      `import('/moduleStore.js').then(({ useModuleStore }) =>
-        useModuleStore.getState().openModuleWith('kasse', ${JSON.stringify(handoff)}))`,
-    );
+  /** By way of the tables module, which is the only one to a free table. */
+  async handOver(table: { id: string }): Promise<void> {
+    await this.#floor.enter();
+    await this.#floor.show(table);
+    await this.#floor.table(table).click();
+    await expect(this.grid.getByRole('button').first()).toBeVisible();
   }
 
   async action(id: ActionId): Promise<void> {

@@ -2,18 +2,9 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { build, type InlineConfig, type Plugin, preview } from 'vite';
+import { build, type InlineConfig, preview } from 'vite';
 import { LOCAL_HOST } from '../../demo/venue-server/http/listen';
 import { ensureChromium } from './chromium';
-
-/** Lets tests play a module that hands a table to the checkout, without a back door in the terminal itself. */
-const exposeModuleStore: Plugin = {
-  name: 'expose-module-store',
-  buildStart() {
-    const id = fileURLToPath(new URL('../../src/core/navigation/moduleStore.ts', import.meta.url));
-    this.emitFile({ type: 'chunk', id, fileName: 'moduleStore.js', preserveSignature: 'strict' });
-  },
-};
 
 /** Builds the sources as they are into a folder of this run's own, and serves it. */
 export default async function globalSetup() {
@@ -24,7 +15,6 @@ export default async function globalSetup() {
   const config: InlineConfig = {
     root: fileURLToPath(new URL('../..', import.meta.url)),
     logLevel: 'warn',
-    plugins: [exposeModuleStore],
     build: { outDir, emptyOutDir: true, reportCompressedSize: false },
     preview: { host: LOCAL_HOST, port: 0 },
   };

@@ -16,6 +16,7 @@ export interface ModuleDescriptor {
 
 /** In the order of the launcher. */
 export const moduleList: readonly ModuleDescriptor[] = [
+  { id: 'tische', i18nKey: 'tische', icon: '🪑', Component: lateScreen((screens) => screens.TablesScreen) },
   { id: 'kasse', i18nKey: 'kasse', icon: '🧾', Component: lateScreen((screens) => screens.CheckoutScreen) },
   { id: 'timeclock', i18nKey: 'timeclock', icon: '🕐', Component: lateScreen((screens) => screens.TimeClockScreen) },
   { id: 'kds', i18nKey: 'kitchen', icon: '🍳', Component: lateScreen((screens) => screens.KitchenDisplayScreen) },

@@ -2,4 +2,5 @@
 
 export { CheckoutScreen } from '../modules/checkout/CheckoutScreen';
 export { KitchenDisplayScreen } from '../modules/kitchen/KitchenDisplayScreen';
+export { TablesScreen } from '../modules/tables/TablesScreen';
 export { TimeClockEntryScreen, TimeClockScreen } from '../modules/timeclock/TimeClockScreen';

@@ -6,15 +6,19 @@ const EDGE_TOLERANCE_PX = 1;
 const MIN_NUDGE_PX = 160;
 const NUDGE_SHARE = 0.7;
 
+type Side = 'start' | 'end';
+
 interface ScrollStripProps {
   /** The accessible name. */
   label: string;
   className: string;
+  /** Without them the nudge buttons are for the pointer alone. */
+  nudgeLabels?: Record<Side, string>;
   children: ReactNode;
 }
 
 /** One row that scrolls sideways without a scroll bar: a fade and a nudge button mark each edge that has more. */
-export function ScrollStrip({ label, className, children }: ScrollStripProps) {
+export function ScrollStrip({ label, className, nudgeLabels, children }: ScrollStripProps) {
   const rowRef = useRef<HTMLDivElement>(null);
   const [isAtStart, setAtStart] = useState(true);
   const [isAtEnd, setAtEnd] = useState(true);
@@ -38,7 +42,7 @@ export function ScrollStrip({ label, className, children }: ScrollStripProps) {
     };
   }, []);
 
-  function nudge(side: 'start' | 'end') {
+  function nudge(side: Side) {
     const row = rowRef.current;
     if (!row) return;
     const distance = Math.max(MIN_NUDGE_PX, row.clientWidth * NUDGE_SHARE);
@@ -46,21 +50,23 @@ export function ScrollStrip({ label, className, children }: ScrollStripProps) {
     row.scrollBy({ left: side === rightSide ? distance : -distance, behavior: 'smooth' });
   }
 
-  const nudgeButton = (side: 'start' | 'end') => (
+  const nudgeButton = (side: Side) => (
     <button
       type="button"
       className={`strip-nudge strip-nudge-${side}`}
-      tabIndex={-1}
-      aria-hidden="true"
+      {...(nudgeLabels ? { 'aria-label': nudgeLabels[side] } : { 'aria-hidden': true, tabIndex: -1 })}
       onClick={() => nudge(side)}
     >
       <ChevronIcon dir={side} size={16} />
     </button>
   );
 
+  // The arrow keys must reach the end of a row that has nothing in it to take the focus.
+  const tabIndex = nudgeLabels && !(isAtStart && isAtEnd) ? 0 : undefined;
+
   return (
-    <div className={`strip ${className}`} data-at-start={isAtStart} data-at-end={isAtEnd}>
-      <div ref={rowRef} className="strip-row" role="group" aria-label={label}>
+    <div className={`strip ${className}${isAtStart ? ' at-start' : ''}${isAtEnd ? ' at-end' : ''}`}>
+      <div ref={rowRef} className="strip-row" role="group" aria-label={label} tabIndex={tabIndex}>
         <div className="strip-track">{children}</div>
       </div>
       {!isAtStart && nudgeButton('start')}

@@ -1,6 +1,5 @@
 import type { StaffMember } from '../../../src/core/api/auth';
-import type { FloorPlan } from '../../../src/core/api/tables';
-import type { DesktopCache } from '../../../src/core/host/bridge';
+import type { CachedFloorPlan, DesktopCache } from '../../../src/core/host/bridge';
 import { diskFile } from '../disk';
 import type { DesktopFaults } from './desktopFaults';
 
@@ -14,6 +13,6 @@ export function createCache(faults: DesktopFaults): DesktopCache {
     putStaff: async (venueId, staff) => entry('staff', venueId).write(staff),
     getStaff: async (venueId) => entry<StaffMember[]>('staff', venueId).read(),
     putFloorPlan: async (key, plan) => entry('floorPlan', key).write(plan),
-    getFloorPlan: async (key) => entry<FloorPlan>('floorPlan', key).read(),
+    getFloorPlan: async (key) => entry<CachedFloorPlan>('floorPlan', key).read(),
   };
 }

@@ -100,7 +100,7 @@ export const orderRoutes = {
   'orders.updateDetails': operatorRoute('PATCH', '/pos/orders/:orderId/details', ({ venue }, { param, body }) => {
     const order = findOrder(venue, param('orderId'));
     const note = body.has('note') ? body.optional('text', 'note') : order.note;
-    order.guestCount = body.optional('count', 'guestCount');
+    if (body.has('guestCount')) order.guestCount = body.optional('count', 'guestCount');
     order.note = note;
   }),
 

@@ -15,7 +15,7 @@ function findPlan(venue: Venue, planId: string | undefined) {
 }
 
 function floorTableOf(venue: Venue, table: Table): FloorTable {
-  const { isReserved: _reserved, qrCodeToken: _token, ...shown } = table;
+  const { qrCodeToken: _token, ...shown } = table;
   const order = openOrderAt(venue, table);
   if (!order) return { ...shown, openOrder: null };
   const { id, servingStaffId, openedByStaffId, createdAt } = order;

@@ -7,6 +7,7 @@ import { menuRoutes } from '../areas/menu';
 import { operationRoutes } from '../areas/operations';
 import { orderRoutes } from '../areas/orders';
 import { paymentRoutes } from '../areas/payment';
+import { reservationRoutes } from '../areas/reservations';
 import { tableRoutes } from '../areas/tables';
 import { terminalRoutes } from '../areas/terminals';
 import { timeclockRoutes } from '../areas/timeclock';
@@ -21,6 +22,7 @@ export const routes = {
   ...menuRoutes,
   ...venueRoutes,
   ...tableRoutes,
+  ...reservationRoutes,
   ...orderRoutes,
   ...operationRoutes,
   ...kitchenRoutes,

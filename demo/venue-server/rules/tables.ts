@@ -1,5 +1,6 @@
 import type { Order, Table, Venue } from '../state';
 import { byId } from './refusal';
+import { isReservedToday } from './reservations';
 
 export const allTables = (venue: Venue): Table[] => venue.floorPlans.flatMap((plan) => plan.tables);
 
@@ -14,5 +15,5 @@ export const openOrderAt = (venue: Venue, table: Table): Order | undefined =>
 
 export function tableStatus(venue: Venue, table: Table): 'occupied' | 'reserved' | 'free' {
   if (openOrderAt(venue, table)) return 'occupied';
-  return table.isReserved ? 'reserved' : 'free';
+  return isReservedToday(venue, table.id) ? 'reserved' : 'free';
 }

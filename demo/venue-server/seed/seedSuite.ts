@@ -2,6 +2,7 @@ import type { CashingMode } from '../../../src/core/api/tables';
 import { addNote } from '../actions';
 import { hashOf } from '../rules/secrets';
 import type { Staff, Stay, Suite, Venue } from '../state';
+import { seedBusyFloor } from './busyFloor';
 import { seedFloorPlans } from './floorPlans';
 import { seedKitchen } from './kitchen';
 import { seedKitchenTickets, seedRush } from './kitchenTickets';
@@ -15,6 +16,10 @@ const DAY_MS = 86_400_000;
 export interface SeedOptions {
   /** Tables 1, 3, 5, 6 and 8 have an order. Default: none has. */
   openOrders?: boolean;
+  /** Today's reservations, tables of the waiter's own, guests who have sat for a while. Default: none. */
+  busyFloor?: boolean;
+  /** On the default plan. Default: 10; further ones are T14 and up. */
+  tableCount?: number;
   /** The mixed venue has two notes. Default: none. */
   dailyNotes?: boolean;
   /** A week of shifts, and staff at work. Default: nobody has stamped. */
@@ -63,12 +68,13 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
     wrongPins: 0,
     menu: seedMenu(hasRestaurant ? options.productCount : 0),
     kitchen: seedKitchen(),
-    floorPlans: hasRestaurant ? seedFloorPlans() : [],
+    floorPlans: hasRestaurant ? seedFloorPlans(options.tableCount) : [],
     stays: hasHotel ? seedStays() : [],
     books: {
       orders: [],
       payments: [],
       vouchers: structuredClone(Object.values(VOUCHERS)),
+      reservations: [],
       timeEntries: [],
       stamps: [],
       terminals: [],
@@ -81,6 +87,7 @@ function seedVenue(seed: (typeof VENUES)[keyof typeof VENUES], options: SeedOpti
   if (options.openOrders && hasRestaurant) seedOpenOrders(venue);
   if (options.kitchenTickets && hasRestaurant) seedKitchenTickets(venue);
   if (options.rushTickets && seed === VENUES.restaurant) seedRush(venue, options.rushTickets);
+  if (options.busyFloor && hasRestaurant) seedBusyFloor(venue);
   if (options.dailyNotes && seed === VENUES.mixed) for (const note of Object.values(DAILY_NOTES)) addNote(venue, note);
   return venue;
 }

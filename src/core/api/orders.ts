@@ -40,6 +40,9 @@ export interface OrderDetails {
   note?: string | null;
 }
 
+/** Null clears a value; one that is left out stays. */
+export type OrderDetailsChanges = Pick<OrderDetails, 'guestCount' | 'note'>;
+
 export interface OrderItem {
   id: string;
   name: string;
@@ -83,7 +86,7 @@ export const orders = {
   create: (token: string, order: OrderPayload) => post<{ id: string }>('/pos/orders', order, token),
   addItems: (token: string, orderId: string, items: AddItemsRequest) =>
     post(path`/pos/orders/${orderId}/items`, items, token),
-  updateDetails: (token: string, orderId: string, details: { guestCount: number | null; note?: string | null }) =>
+  updateDetails: (token: string, orderId: string, details: OrderDetailsChanges) =>
     patch(path`/pos/orders/${orderId}/details`, details, token),
   details: (token: string, orderId: string) => get<OrderDetails>(path`/pos/orders/${orderId}`, token),
   fire: (token: string, orderId: string) => post(path`/pos/orders/${orderId}/fire`, undefined, token),

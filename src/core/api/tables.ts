@@ -40,7 +40,8 @@ export interface OpenOrderSummary {
   id: string;
   /** What is still open. */
   totalGross: number;
-  derivedStatus: OrderDerivedStatus;
+  /** Absent counts as "NEW". */
+  derivedStatus?: OrderDerivedStatus | null;
   servingStaffId?: string | null;
   openedByStaffId?: string | null;
   cashierOnShift?: boolean | null;

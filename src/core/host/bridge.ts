@@ -75,8 +75,13 @@ export type UpdaterEvent =
 export interface DesktopCache {
   putStaff?(venueId: string, staff: StaffMember[]): Later<unknown>;
   getStaff?(venueId: string): Later<StaffMember[] | null | undefined>;
-  putFloorPlan?(key: string, plan: FloorPlan): Later<unknown>;
-  getFloorPlan?(key: string): Later<FloorPlan | null | undefined>;
+  putFloorPlan?(key: string, plan: CachedFloorPlan): Later<unknown>;
+  getFloorPlan?(key: string): Later<CachedFloorPlan | null | undefined>;
+}
+
+export interface CachedFloorPlan extends FloorPlan {
+  /** The operator for whom it was stored. */
+  operatorStaffId?: string | null;
 }
 
 export interface Outbox {

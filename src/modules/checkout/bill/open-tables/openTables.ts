@@ -9,7 +9,7 @@ export interface OpenTableEntry {
   name: string;
   orderId: string;
   totalGross: number;
-  derivedStatus: OrderDerivedStatus;
+  derivedStatus?: OrderDerivedStatus | null;
   /** The opener, when the server names nobody else. */
   servingStaffId: string | null;
   openedByStaffId: string | null;

@@ -1,0 +1,60 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+import { button, doubleTap, field, fill, press, settle, textOf } from '../../../testing/controls';
+import { renderScreen } from '../../../testing/renderScreen';
+import { stubFetch } from '../../../testing/stubFetch';
+import { TableDetailsModal } from './TableDetailsModal';
+
+type Answer = () => Response | Promise<Response>;
+
+const stored: Answer = () => Response.json({ guestCount: 4, note: ' Fenster ' });
+const failing: Answer = () => Response.json({ error: { message: 'Gesperrt' } }, { status: 500 });
+
+async function open(read: Answer, save: Answer = () => new Response(null, { status: 204 })) {
+  const requests = stubFetch(({ method }) => (method === 'GET' ? read() : save()));
+  const heard = { onClose: vi.fn(), onSaved: vi.fn(), onFailureAfterClose: vi.fn() };
+  const { unmount } = renderScreen(<TableDetailsModal token="t" orderId="o" tableName="T1" {...heard} />);
+  await settle();
+  return { ...heard, unmount, sent: () => requests.flatMap(({ body }) => (body ? [JSON.parse(body)] : [])) };
+}
+
+const guests = () => screen.getByRole<HTMLInputElement>('spinbutton', { name: 'Gäste' });
+const typeGuests = (value: string) => fireEvent.change(guests(), { target: { value } });
+
+it.each<[string, Answer, { guests?: string; note?: string }, object]>([
+  ['nothing changed', stored, {}, { guestCount: 4, note: 'Fenster' }],
+  ['both cleared', stored, { guests: '', note: '  ' }, { guestCount: null, note: null }],
+  ['too much', stored, { guests: '1200', note: 'x'.repeat(600) }, { guestCount: 999, note: 'x'.repeat(500) }],
+  ['a fraction', stored, { guests: '2.5' }, { guestCount: 2, note: 'Fenster' }],
+  ['only guests after a failed read', failing, { guests: '3', note: ' ' }, { guestCount: 3 }],
+  ['only a note after a failed read', failing, { note: 'Torte' }, { note: 'Torte' }],
+  ['only a note after a senseless read', () => Response.json([]), { note: 'Torte' }, { note: 'Torte' }],
+])('saves %s, once', async (_, read, typed, body) => {
+  const dialog = await open(read);
+  if (typed.guests !== undefined) typeGuests(typed.guests);
+  if (typed.note !== undefined) fill('Notiz', typed.note);
+  await doubleTap(button('Speichern'));
+  expect(dialog.sent()).toEqual([body]);
+  expect(dialog.onSaved).toHaveBeenCalledOnce();
+});
+
+it('lets a slow answer fill only what was not typed, and keeps both when saving fails', async () => {
+  let answer = (_: Response | Promise<Response>) => {};
+  const slow = new Promise<Response>((resolve) => {
+    answer = resolve;
+  });
+  const dialog = await open(() => slow, failing);
+  fill('Notiz', 'Torte');
+  await act(async () => answer(stored()));
+  await press('Speichern');
+  expect([guests().value, field('Notiz').value, textOf('alert')]).toEqual(['4', 'Torte', 'Gesperrt']);
+  expect(button('Speichern').disabled).toBe(false);
+  expect(dialog.onSaved).not.toHaveBeenCalled();
+});
+
+it('hands on a failure that comes after it was closed', async () => {
+  const dialog = await open(stored, failing);
+  fireEvent.click(button('Speichern'));
+  dialog.unmount();
+  await vi.waitFor(() => expect(dialog.onFailureAfterClose).toHaveBeenCalledWith('Gesperrt'));
+});

@@ -1,0 +1,117 @@
+import { useEffect, useId, useState } from 'react';
+import { apiClient } from '../../../core/api/client';
+import { useTranslator } from '../../../core/i18n/translator';
+import { load } from '../../../core/polling';
+import { ownMessageOf } from '../../../core/values';
+import { Dialog, DialogFoot, DialogHead } from '../../../ui/Dialog';
+import { useOneAtATime } from '../../../ui/useOneAtATime';
+import { checked, hasGuestsAndNote } from '../answers';
+import { detailsChanges, MAX_GUESTS, MAX_NOTE_LENGTH, type TableDetails, toGuestCount } from './tableDetails';
+import './TableDetailsModal.css';
+
+interface TableDetailsModalProps {
+  token: string;
+  orderId: string;
+  tableName: string;
+  onClose(): void;
+  onSaved(): void;
+  /** The dialog was closed while it was saving, and can no longer say so itself. */
+  onFailureAfterClose(message: string): void;
+}
+
+/** Sets the number of guests and the note of a table's order. */
+export function TableDetailsModal({
+  token,
+  orderId,
+  tableName,
+  onClose,
+  onSaved,
+  onFailureAfterClose,
+}: TableDetailsModalProps) {
+  const t = useTranslator();
+  const guestsId = useId();
+  // Kept apart, so that a slow answer takes nothing away that was typed meanwhile.
+  const [read, setRead] = useState<TableDetails | null>(null);
+  const [entered, setEntered] = useState<Partial<TableDetails>>({});
+  const [error, setError] = useState<string | null>(null);
+  const { busy: saving, run } = useOneAtATime();
+  const { guests, note } = { guests: 0, note: '', ...read, ...entered };
+  const title = t('suite.tische.details.title');
+
+  useEffect(
+    () =>
+      load({
+        read: () => checked(apiClient.orders.details(token, orderId), hasGuestsAndNote),
+        onValue: (order) => setRead({ guests: toGuestCount(Number(order.guestCount)), note: order.note ?? '' }),
+      }),
+    [token, orderId],
+  );
+
+  const setGuests = (value: number) => setEntered({ ...entered, guests: toGuestCount(value) });
+
+  const save = () =>
+    run(async (attempt) => {
+      setError(null);
+      try {
+        await apiClient.orders.updateDetails(token, orderId, detailsChanges(read, entered));
+        onSaved();
+      } catch (failure) {
+        const report = attempt.aborted ? onFailureAfterClose : setError;
+        report(ownMessageOf(failure) ?? t('suite.tische.details.saveFailed'));
+      }
+    });
+
+  const stepButton = (step: number, sign: string, label: string) => (
+    <button type="button" className="btn" aria-label={label} onClick={() => setGuests(guests + step)}>
+      {sign}
+    </button>
+  );
+
+  return (
+    <Dialog label={title} className="dialog table-details" onClose={onClose} onEscape="ignore">
+      <DialogHead title={title} subtitle={<bdi>{tableName}</bdi>} />
+      <div className="dialog-body">
+        <div className="field">
+          <label className="hint" htmlFor={guestsId}>
+            {t('suite.tische.details.guests')}
+          </label>
+          <div className="table-details-guests">
+            {stepButton(-1, '−', t('suite.tische.details.guestsMinus'))}
+            <input
+              id={guestsId}
+              type="number"
+              inputMode="numeric"
+              min={0}
+              max={MAX_GUESTS}
+              // As a text, or a leading zero would stay in the field.
+              value={String(guests)}
+              onFocus={(event) => event.target.select()}
+              onChange={(event) => setGuests(Number(event.target.value))}
+            />
+            {stepButton(1, '+', t('suite.tische.details.guestsPlus'))}
+          </div>
+        </div>
+        <label className="field">
+          <span>{t('suite.tische.details.note')}</span>
+          <textarea
+            rows={3}
+            maxLength={MAX_NOTE_LENGTH}
+            placeholder={t('suite.tische.details.notePlaceholder')}
+            value={note}
+            onChange={(event) => setEntered({ ...entered, note: event.target.value.slice(0, MAX_NOTE_LENGTH) })}
+          />
+        </label>
+      </div>
+      {error && (
+        <p className="alert" role="alert">
+          <bdi>{error}</bdi>
+        </p>
+      )}
+      <DialogFoot cancel={{ label: t('suite.tische.details.cancel'), onClick: onClose, disabled: saving }}>
+        <button type="button" className="btn btn-primary" disabled={saving} onClick={save}>
+          {t('suite.tische.details.save')}
+        </button>
+      </DialogFoot>
+    </Dialog>
+  );
+}
