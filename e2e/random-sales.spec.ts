@@ -34,7 +34,8 @@ async function sell(cashier: Cashier, venue: RunningVenue, dice: Dice): Promise<
   const rungUp = someProducts(earlier.length > 0 ? 0 : 1);
 
   if (place !== 'counter') {
-    await checkout.handOver(table, earlier.length > 0 ? venue.openOrder({ table, items: earlier }).id : null);
+    if (earlier.length > 0) venue.openOrder({ table, items: earlier });
+    await checkout.handOver(table);
     await expect(checkout.title).toHaveText(table.name);
   }
   await checkout.tap(...rungUp);

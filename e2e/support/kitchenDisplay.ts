@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { STAFF } from '../../demo/venue-server/seed/world';
+import { chooseModule } from './rail';
 import type { OpenOptions, Terminal } from './terminal';
 import { type Texts, textsOf } from './texts';
 
@@ -43,9 +44,7 @@ export class KitchenDisplay {
     this.press(label, this.page.getByRole('group', { name: this.texts.itemStates.replace('{name}', dish.name) }));
 
   async enter(): Promise<void> {
-    const modulesMenu = this.page.getByTestId('suite-modules-menu');
-    if (await modulesMenu.isVisible()) await modulesMenu.click();
-    await this.page.locator('#suite-rail [data-module="kds"]').click();
+    await chooseModule(this.page, 'kds');
     await expect(this.page.locator('.kds')).toBeVisible();
   }
 
