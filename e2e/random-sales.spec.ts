@@ -26,7 +26,7 @@ interface Sale {
 }
 
 async function sell(cashier: Cashier, venue: RunningVenue, dice: Dice): Promise<Sale> {
-  const { checkout } = cashier;
+  const { checkout, network } = cashier;
   const someProducts = (least: number) => Array.from({ length: dice.between(least, 3) }, () => dice.pick(MENU));
   const place = dice.pick(['counter', 'counter', 'free table', 'seated table']);
   const table = dice.pick([TABLES[2], TABLES[4], TABLES[11]]);
@@ -35,7 +35,7 @@ async function sell(cashier: Cashier, venue: RunningVenue, dice: Dice): Promise<
 
   if (place !== 'counter') {
     if (earlier.length > 0) venue.openOrder({ table, items: earlier });
-    await checkout.handOver(table);
+    await network.sparingTheWay(() => checkout.handOver(table));
     await expect(checkout.title).toHaveText(table.name);
   }
   await checkout.tap(...rungUp);

@@ -12,6 +12,9 @@ const PATIENCE_MS = 300_000;
 /** A booking has no request key: one that reaches the server late can stand twice, and no terminal can prevent it. */
 const BOOKINGS: RouteName[] = ['orders.create', 'orders.addItems'];
 
+/** Read on the way from the floor to a table, before any money is at stake. */
+const WAY_TO_A_TABLE = /^(tables|menu)\./;
+
 /**
  * Fails a fifth of the requests. It also keeps the page's clock, which it moves on only while the terminal waits
  * for nothing but time: so a run takes as long as its taps, and a busy machine causes no time-outs.
@@ -19,6 +22,7 @@ const BOOKINGS: RouteName[] = ['orders.create', 'orders.addItems'];
 export class BadNetwork {
   faultCount = 0;
   private now = 0;
+  private isOnTheWay = false;
   private requestsUnderWay = 0;
   private slow: { fault: Fault; until: number }[] = [];
   /** One for each route, so that the order in which parallel requests arrive does not matter. */
@@ -37,6 +41,7 @@ export class BadNetwork {
     page.on('requestfinished', (request) => underWay.delete(request) && count());
     page.on('requestfailed', (request) => underWay.delete(request) && count());
     venue.faults.beforeEach((route) => {
+      if (this.isOnTheWay && WAY_TO_A_TABLE.test(route)) return;
       const dice = this.diceByRoute.get(route) ?? createDice(`${seed} ${route}`);
       this.diceByRoute.set(route, dice);
       if (dice.chance(FAULT_RATE)) this.strike(route, dice);
@@ -52,6 +57,12 @@ export class BadNetwork {
       await this.tick();
     }
     throw new Error(`Waited in vain for ${what}.`);
+  }
+
+  async sparingTheWay(walkToTable: () => Promise<void>): Promise<void> {
+    this.isOnTheWay = true;
+    await walkToTable();
+    this.isOnTheWay = false;
   }
 
   async letPass(ms: number): Promise<void> {

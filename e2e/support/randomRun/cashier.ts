@@ -25,7 +25,7 @@ const typed = (cents: number) => (cents / 100).toFixed(2);
 export class Cashier {
   readonly checkout: Checkout;
   private readonly split: SplitBill;
-  private readonly network: BadNetwork;
+  readonly network: BadNetwork;
   private readonly dice: Dice;
 
   constructor(checkout: Checkout, network: BadNetwork, dice: Dice) {
