@@ -55,7 +55,7 @@ function serveOrder() {
     splitByItems: vi.spyOn(apiClient.payment, 'splitByItems').mockImplementation(async (_token, _id, { itemIds }) => {
       const chosen = items.filter(({ id }) => itemIds.includes(id));
       if (chosen.some(({ paidPaymentId }) => paidPaymentId)) throw CLOSED;
-      for (const paid of chosen) paid.paidPaymentId = 'payment';
+      for (const paid of chosen) paid.paidPaymentId = itemIds.join();
       record(itemIds.join(), sum(chosen.map(({ totalPrice }) => totalPrice)));
     }),
   };
@@ -142,6 +142,18 @@ describe('by items', () => {
     await press('10,00 € kassieren');
     expect(screen.queryByRole('alert')).toBeNull();
     expect(onAllPaid).toHaveBeenCalledOnce();
+  });
+
+  it('does not take the guest’s payment of the whole bill for its own lost one', async () => {
+    const server = serveOrder();
+    const { onAllPaid } = await open();
+    await press(itemButton('Suppe'));
+    server.splitByItems.mockRejectedValueOnce(LOST);
+    await press('4,00 € kassieren');
+    await apiClient.payment.splitByItems('guest', 'order', { itemIds: ['Suppe', 'Wein'], method: 'CASH' });
+    await press('4,00 € kassieren');
+    expect(textOf('alert')).toContain('Schon bezahlt');
+    expect(onAllPaid).not.toHaveBeenCalled();
   });
 
   it('does not take items that a colleague has cashed for its own success', async () => {

@@ -2,6 +2,7 @@
 
 import { apiClient } from '../../../../core/api/client';
 import { isErrorAnswer, isRefusal } from '../../../../core/api/errors';
+import type { OrderItem } from '../../../../core/api/orders';
 import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core/api/payment';
 import { randomChars } from '../../../../core/ids';
 import { fromCents, toCents } from '../../../../core/money/cents';
@@ -57,7 +58,9 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
   watchOrder(orderId);
   try {
     const answer =
-      'itemIds' in payment ? await payItems(token, payment, Boolean(earlier)) : await payAmount(token, payment, keys);
+      'itemIds' in payment
+        ? await payItems(token, payment, before, Boolean(earlier))
+        : await payAmount(token, payment, keys);
     const paid = fromCents(toCents(before.paid) + toCents(payment.amount));
     updateOrder(orderId, (order) => ({ ...order, status: withPaidAtLeast(order.status ?? known, paid) }));
     endDoubt(orderId);
@@ -89,7 +92,12 @@ async function payAmount(token: string, request: ManualPaymentRequest, keys: Key
 }
 
 /** The request carries no key, and one that was recorded is refused when repeated: only the items can tell. */
-async function payItems(token: string, payment: ItemsPayment, isRepetition: boolean): Promise<undefined> {
+async function payItems(
+  token: string,
+  payment: ItemsPayment,
+  before: SplitStatus,
+  isRepetition: boolean,
+): Promise<undefined> {
   const { orderId, itemIds, method, staffId } = payment;
   try {
     await apiClient.payment.splitByItems(token, orderId, { itemIds, method, staffId });
@@ -98,9 +106,18 @@ async function payItems(token: string, payment: ItemsPayment, isRepetition: bool
     const { items } = await apiClient.orders.details(token, orderId).catch((unread) => {
       throw isRefusal(failure) ? unread : failure;
     });
-    if (!itemIds.every((itemId) => items.some(({ id, paidPaymentId }) => id === itemId && paidPaymentId)))
-      throw failure;
+    if (!isRecordedOn(items, payment, before)) throw failure;
   }
+}
+
+/** A payment that closes an order is noted on all its items: unless ours would have closed it, that is another's. */
+function isRecordedOn(items: OrderItem[], { itemIds, amount }: ItemsPayment, before: SplitStatus): boolean {
+  const paymentIds = itemIds.map((itemId) => items.find(({ id }) => id === itemId)?.paidPaymentId);
+  const coversOthers = items.some(
+    ({ id, totalPrice, paidPaymentId }) =>
+      !itemIds.includes(id) && totalPrice > 0 && paymentIds.includes(paidPaymentId),
+  );
+  return paymentIds.every(Boolean) && (!coversOthers || toCents(amount) >= toCents(before.remaining));
 }
 
 /** A failed attempt repeated unchanged goes out under its first key; a changed one never under a used key. */
