@@ -181,16 +181,24 @@ test.describe('in mid-service', () => {
 
   test('the board and its dialogs are accessible', async ({ page, terminal }) => {
     test.slow();
-    const kitchen = await openKitchen(terminal, { staff: STAFF.owner });
+    // In Polish, the name of the display options has no word in common with their button.
+    const kitchen = await openKitchen(terminal, { staff: STAFF.owner, locale: 'pl' });
     const { texts } = kitchen;
     await kitchen.press(texts.allDayTitle);
     await expectAccessible(page, 'the board');
-    await kitchen.press(texts.displayTitle);
+    // The board behind the dialogs is checked over again each time: a short one is quicker.
+    await kitchen.press(STATIONS.oven.displayName);
+    await page.getByTitle(texts.cancelItem).first().click();
+    await expectAccessible(page, 'the question before a void');
+    await kitchen.press(texts.cancelAbort);
+    await page.getByRole('button', { name: texts.displayTitle }).click();
     await expectAccessible(page, 'the display options');
     await kitchen.press(texts.displayClose);
     await kitchen.press(texts.stationsTitle);
     await expect(page.getByText(texts.routingTitle)).toBeAttached();
     await expectAccessible(page, 'the stations');
+    await kitchen.press(texts.stationEdit, page.locator('.station-row').first());
+    await expectAccessible(page, 'a station being edited');
   });
 
   for (const locale of ['el', 'ar'] as const) {

@@ -1,3 +1,5 @@
+import { spokenName } from './spokenName';
+
 interface EditKey {
   /** The accessible name. */
   label: string;
@@ -15,10 +17,6 @@ interface KeypadProps {
   disabled?: boolean;
   className?: string;
 }
-
-/** Who steers by voice says what a key shows: so its name holds that text too, unless it is a mere sign. */
-const spokenName = (name: string, shown = ''): string =>
-  !/\p{L}/u.test(shown) || name.toLowerCase().includes(shown.toLowerCase()) ? name : `${name} (${shown})`;
 
 /** 1 to 9, then clear, 0 and backspace. */
 export function Keypad({ onDigit, clear, backspace, digitLabel, label, disabled, className = '' }: KeypadProps) {

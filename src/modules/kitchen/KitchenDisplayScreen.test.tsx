@@ -259,6 +259,29 @@ describe('actions', () => {
     expect(posts().slice(1)).toEqual(['items/Suppe/status CANCELLED']);
   });
 
+  it('a tap from before the screen was left is not replayed over a later one', async () => {
+    const { unmount } = await open();
+    const { answer, release } = heldBack();
+    server.action = answer;
+    await tap('Angefangen');
+    unmount();
+    await open();
+    server.action = {};
+    await tap('Fertig');
+    await release(OFFLINE);
+    await pass(30_000);
+    expect(posts()).toEqual(['items/Suppe/status PREPARING', 'items/Suppe/status READY']);
+  });
+
+  it('the second half of a double tap neither finishes the ticket that has moved up nor confirms a void', async () => {
+    await open();
+    fireEvent.click(button('Alles fertig'), { detail: 2 });
+    await tap('Suppe stornieren');
+    fireEvent.click(button('Position stornieren'), { detail: 2 });
+    await pass();
+    expect(posts()).toEqual([]);
+  });
+
   it('stops asking about a void when the item has left', async () => {
     await open();
     await tap('Suppe stornieren');
@@ -295,4 +318,24 @@ it('bumps old tickets one after another, each once, and the others when their ti
   expect(posts()).toEqual(['a/ready', 'b/ready']);
   await pass(60_000);
   expect(posts()).toEqual(['a/ready', 'b/ready', 'young/ready']);
+});
+
+const oldTicket = (printStation: string) =>
+  ticket(printStation, [item('PREPARING', { printStation })], { firedAt: minutesBeforeNoon(20) });
+
+it('bumps nothing of another station while the answer for its own is under way', async () => {
+  useKitchenDisplaySettings.setState({ stations: ['grill', 'pass'], autoBumpMinutes: 10 });
+  server.tickets = [oldTicket('bar')];
+  await open();
+  server.tickets = [oldTicket('grill')];
+  await tap('pass');
+  expect(posts()).toEqual(['grill/ready']);
+});
+
+it.each([OFFLINE, 409])('does not repeat an automatic bump that ends in %s', async (failure) => {
+  useKitchenDisplaySettings.setState({ autoBumpMinutes: 10 });
+  server = { tickets: [oldTicket('grill')], action: failure };
+  await open();
+  await pass(29_999);
+  expect(posts()).toEqual(['grill/ready']);
 });

@@ -14,6 +14,9 @@ const ACTION_ERROR_MS = 6000;
 /** A void changes the bill: it happens now or not at all. */
 const mayWait = (action: KitchenAction) => action.kind !== 'item-status' || action.status !== 'CANCELLED';
 
+/** Outlives the screen: after a return to it, an action must not overtake one that may yet end up in the queue. */
+let lastWork: Promise<unknown> = Promise.resolve();
+
 /** One action or one flush at a time; whatever is asked for meanwhile is ignored. */
 export function createActionRunner(token: string, store: BoardStore, loadTickets: () => Promise<void>) {
   let errorTimer: ReturnType<typeof setTimeout> | undefined;
@@ -23,8 +26,10 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
   async function whileBusy(work: () => Promise<void>): Promise<void> {
     if (store.getState().busy) return;
     store.setState({ busy: true });
+    const ownWork = lastWork.then(work);
+    lastWork = ownWork.catch(() => {});
     try {
-      await work();
+      await ownWork;
     } finally {
       store.setState({ busy: false });
     }

@@ -13,9 +13,9 @@ export function startAutoBump(store: BoardStore, bumpAll: (orderId: string) => v
   const bumpedIds = new Set<string>();
 
   function autoBump(): void {
-    const { visibleTickets, now, busy } = store.getState();
+    const { visibleTickets, isOfOtherStations, now, busy } = store.getState();
     const { autoBumpMinutes } = useKitchenDisplaySettings.getState();
-    if (autoBumpMinutes === 0 || busy) return;
+    if (autoBumpMinutes === 0 || busy || isOfOtherStations) return;
     const due = visibleTickets.find((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
     if (!due) return;
     bumpedIds.add(due.id);

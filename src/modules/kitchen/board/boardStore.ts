@@ -9,6 +9,8 @@ export interface BoardState {
   tickets: KitchenTicket[] | null;
   /** Those of the chosen stations. */
   visibleTickets: KitchenTicket[];
+  /** The stations have changed since that answer: until the next, other stations' tickets may be visible. */
+  isOfOtherStations: boolean;
   updatedAt: number | null;
   /** The clock by which tickets age. */
   now: number;
@@ -35,6 +37,7 @@ export const createBoardStore = () =>
     isOpen: false,
     tickets: null,
     visibleTickets: [],
+    isOfOtherStations: false,
     updatedAt: null,
     now: Date.now(),
     errorText: null,

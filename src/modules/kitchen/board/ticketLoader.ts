@@ -24,7 +24,7 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       if (generation !== loadGeneration || !store.getState().isOpen) return;
       const visibleTickets = visibleOf(tickets);
       alert.noteAnswer(visibleTickets);
-      store.setState({ tickets, visibleTickets, updatedAt: Date.now(), errorText: null });
+      store.setState({ tickets, visibleTickets, isOfOtherStations: false, updatedAt: Date.now(), errorText: null });
     } catch (failure) {
       store.setState({ errorText: formatErrorMessage(failure) });
     }
@@ -47,7 +47,7 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       if (selectionKeyOf(stations) === selectionKeyOf(previous.stations)) return;
       loadGeneration++;
       alert.reset();
-      store.setState({ visibleTickets: visibleOf() });
+      store.setState({ visibleTickets: visibleOf(), isOfOtherStations: true });
     });
 
   return { loadTickets, followStations };

@@ -1,8 +1,8 @@
 import './ItemRow.css';
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import type { KitchenItem } from '../../../core/api/kitchen';
 import type { ItemStatus } from '../../../core/api/orders';
-import { useTranslator } from '../../../core/i18n/translator';
+import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { modifierNamesOf, splitFractionName } from '../tickets/itemTexts';
 import { itemDisplayStateOf } from '../tickets/states';
 
@@ -17,11 +17,23 @@ interface ItemRowProps extends ItemHandlers {
   busy: boolean;
 }
 
+const textsOf = ({ name, status }: KitchenItem, t: Translator) => ({
+  advance: t('kitchen.itemAction', { name }),
+  cancel: t('kitchen.cancelItemFor', { name }),
+  cancelHint: t('kitchen.cancelItem'),
+  states: t('kitchen.itemStates', { name }),
+  started: t('kitchen.statusStarted'),
+  ready: t('kitchen.statusReady'),
+  served: t('kitchen.statusServed'),
+  state: t(`kitchen.state.${itemDisplayStateOf(status)}`),
+});
+
 export const ItemRow = memo(function ItemRow({ item, busy, onBumpItem, onSetStatus, onRequestCancel }: ItemRowProps) {
   const t = useTranslator();
-  const { name, status } = item;
-  const state = itemDisplayStateOf(status);
-  const isHeld = state === 'held';
+  // Every row of the board is drawn twice for each tap: disabled, and enabled again.
+  const texts = useMemo(() => textsOf(item, t), [item, t]);
+  const { status } = item;
+  const isHeld = status === 'PENDING';
 
   const stateButton = (target: ItemStatus, label: string, isPressed?: boolean) => (
     <button
@@ -41,7 +53,7 @@ export const ItemRow = memo(function ItemRow({ item, busy, onBumpItem, onSetStat
         <button
           type="button"
           className="cover-btn"
-          aria-label={t('kitchen.itemAction', { name })}
+          aria-label={texts.advance}
           disabled={busy || isHeld}
           onClick={() => onBumpItem(item)}
         />
@@ -49,8 +61,8 @@ export const ItemRow = memo(function ItemRow({ item, busy, onBumpItem, onSetStat
       <button
         type="button"
         className="item-void"
-        aria-label={t('kitchen.cancelItemFor', { name })}
-        title={t('kitchen.cancelItem')}
+        aria-label={texts.cancel}
+        title={texts.cancelHint}
         disabled={busy}
         onClick={() => onRequestCancel(item)}
       >
@@ -59,11 +71,11 @@ export const ItemRow = memo(function ItemRow({ item, busy, onBumpItem, onSetStat
       {isHeld ? (
         <p className="item-held">{t('kitchen.notFiredYet')}</p>
       ) : (
-        <div className="item-states" role="group" aria-label={t('kitchen.itemStates', { name })}>
-          {stateButton('PREPARING', t('kitchen.statusStarted'), status === 'PREPARING')}
-          {stateButton('READY', t('kitchen.statusReady'), status === 'READY')}
-          {stateButton('SERVED', t('kitchen.statusServed'))}
-          <span>{t(`kitchen.state.${state}`)}</span>
+        <div className="item-states" role="group" aria-label={texts.states}>
+          {stateButton('PREPARING', texts.started, status === 'PREPARING')}
+          {stateButton('READY', texts.ready, status === 'READY')}
+          {stateButton('SERVED', texts.served)}
+          <span>{texts.state}</span>
         </div>
       )}
     </li>

@@ -9,6 +9,7 @@ import { isTicketDone, shownItemsOf, ticketLaneOf } from '../tickets/states';
 import { AgeBadge } from './AgeBadge';
 import { type CourseHandlers, CourseHead } from './CourseHead';
 import { type ItemHandlers, ItemRow } from './ItemRow';
+import { onFirstTap } from './onFirstTap';
 
 interface KitchenTicketCardProps extends ItemHandlers, CourseHandlers {
   order: KitchenTicket;
@@ -59,7 +60,7 @@ export const KitchenTicketCard = memo(function KitchenTicketCard(props: KitchenT
           type="button"
           className={isDone ? 'btn' : 'btn btn-bump'}
           disabled={busy}
-          onClick={() => (isDone ? onRecall(order.id) : onBumpAll(order.id))}
+          onClick={onFirstTap(() => (isDone ? onRecall(order.id) : onBumpAll(order.id)))}
         >
           {t(isDone ? 'kitchen.recall' : 'kitchen.bumpAll')}
         </button>

@@ -1,6 +1,7 @@
 import './KitchenHead.css';
 import { useTranslator } from '../../../core/i18n/translator';
 import { sum } from '../../../core/money/cents';
+import { spokenName } from '../../../ui/spokenName';
 import type { BoardState } from '../board/boardStore';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { averageWaitMinutes } from '../tickets/age';
@@ -37,7 +38,11 @@ export function KitchenHead({ state, connected, onRefresh, onOpenSettings }: Kit
         <button type="button" aria-pressed={showAllDay} onClick={toggleAllDay}>
           <span aria-hidden="true">∑</span> {t('kitchen.allDayTitle')}
         </button>
-        <button type="button" aria-label={t('kitchen.displayTitle')} onClick={onOpenSettings}>
+        <button
+          type="button"
+          aria-label={spokenName(t('kitchen.displayTitle'), t('kitchen.displayOpen'))}
+          onClick={onOpenSettings}
+        >
           <span aria-hidden="true">⚙</span> {t('kitchen.displayOpen')}
         </button>
       </div>
