@@ -370,6 +370,7 @@ for (const { host, hints, tableCount } of [
     await floor.enter();
     await expect(floor.hints).toHaveText(hints);
     await expect(floor.names).toHaveCount(tableCount);
+    await expect(floor.legend.first()).toHaveText(tableCount > 0 ? 'frei 8' : 'frei –');
 
     venue.restart();
     await afterPolling(page, () => expect(floor.hints).toHaveCount(0, SOON));

@@ -38,6 +38,7 @@ export function TablesScreen() {
   const { areas, activeAreaId } = floor;
   const { isPanelOpen, setIsPanelOpen } = dialogs;
   const areaName = areas.length > 1 ? areas.find(({ id }) => id === activeAreaId)?.name : undefined;
+  const isKnown = !floor.loading && floor.error === null;
   const tiles = { entries, onOpen: useOpenTable(entries), onActions: dialogs.setSheetTableId };
   const openPanel = useCallback(() => setIsPanelOpen(true), [setIsPanelOpen]);
 
@@ -45,7 +46,7 @@ export function TablesScreen() {
     <div className="tables">
       <AreaBar areas={areas} activeAreaId={activeAreaId} onPick={floor.setActiveAreaId} />
       <div className="tables-tools">
-        <Legend states={entries.map(({ state }) => state.ampel)} />
+        <Legend states={isKnown ? entries.map(({ state }) => state.ampel) : null} />
         <Switch
           label={t('suite.tische.filterLabel')}
           choices={{ mine: t('suite.tische.filterMine'), all: t('suite.tische.filterAll') }}

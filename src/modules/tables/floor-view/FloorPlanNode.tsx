@@ -8,6 +8,7 @@ import { lookOf, MoreButton, sameTile, type TileProps, tileTexts } from './tile'
 import './FloorPlanNode.css';
 
 const STAFF_NAME_MIN_HEIGHT = 96;
+const SHORT_NAME_LENGTH = 6;
 
 type FloorPlanNodeProps = TileProps & Pick<FloorTable, 'shape' | 'posX' | 'posY' | 'width' | 'height'>;
 
@@ -19,7 +20,7 @@ export const FloorPlanNode = memo(function FloorPlanNode(props: FloorPlanNodePro
 
   return (
     <div
-      className="plan-node"
+      className={name.length > SHORT_NAME_LENGTH ? 'plan-node long-name' : 'plan-node'}
       style={{ insetInlineStart: posX, top: posY, width, height }}
       data-testid={`plan-node-${id}`}
     >

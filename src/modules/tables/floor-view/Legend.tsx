@@ -3,9 +3,10 @@ import { ScrollStrip } from '../../../ui/ScrollStrip';
 import { countTableStates, LEGEND_ORDER, type TableAmpel, tableStateClass } from './tableState';
 import './Legend.css';
 
-export function Legend({ states }: { states: readonly TableAmpel[] }) {
+/** `states` is null while the floor is not known, which is not the same as an empty one. */
+export function Legend({ states }: { states: readonly TableAmpel[] | null }) {
   const t = useTranslator();
-  const counts = countTableStates(states);
+  const counts = states && countTableStates(states);
   return (
     <ScrollStrip
       className="table-legend"
@@ -15,7 +16,7 @@ export function Legend({ states }: { states: readonly TableAmpel[] }) {
       {LEGEND_ORDER.map((ampel) => (
         <span key={ampel} className={`legend-chip ${tableStateClass(ampel)}`}>
           <i aria-hidden="true" />
-          {t(`suite.tische.ampel.${ampel}`)} <b>{counts[ampel]}</b>
+          {t(`suite.tische.ampel.${ampel}`)} <b>{counts?.[ampel] ?? '–'}</b>
         </span>
       ))}
     </ScrollStrip>
