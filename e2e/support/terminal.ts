@@ -21,7 +21,7 @@ export interface OpenOptions {
   path?: string;
 }
 
-function storageFor({ enrolled = true, venueId = VENUES.restaurant.id, locale, theme, storage }: OpenOptions) {
+export function storageFor({ enrolled = true, venueId = VENUES.restaurant.id, locale, theme, storage }: OpenOptions) {
   const { organization, modules } = Object.values(VENUES).find(({ id }) => id === venueId) ?? VENUES.restaurant;
   return {
     ...(enrolled && {
