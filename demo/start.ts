@@ -5,6 +5,7 @@ import { messageOf } from '../src/core/values';
 import { desktopHostScript, phoneHostScript } from './hosts/hostScript';
 import { serveInHost } from './hosts/serveInHost';
 import { LOCAL_HOST } from './venue-server/http/listen';
+import { MID_SERVICE } from './venue-server/seed/midService';
 import { ACCOUNTS, HOTEL_STAFF, STAFF, STAYS, VENUES, VOUCHERS } from './venue-server/seed/world';
 import { startVenue } from './venue-server/startVenue';
 
@@ -29,15 +30,7 @@ function printSection(title: string, rows: string[][]): void {
 }
 
 async function start(): Promise<void> {
-  const venue = await startVenue({
-    port: API_PORT,
-    payPort: PAY_PORT,
-    openOrders: true,
-    timeEntries: true,
-    kitchenTickets: true,
-    dailyNotes: true,
-    busyFloor: true,
-  });
+  const venue = await startVenue({ port: API_PORT, payPort: PAY_PORT, ...MID_SERVICE });
   const terminalUrl = await serveTerminal(process.argv.includes('--dev'));
   const desktopScript = await desktopHostScript({ globals: { __API_URL: venue.url } });
   const desktop = await serveInHost(terminalUrl, desktopScript, DESKTOP_PORT);

@@ -15,7 +15,7 @@
  * The names of the seed stand in `demo/venue-server/seed/`: `world`, `menu`, `modifiers`, `floorPlans`.
  */
 
-import { type BrowserContext, test as base, expect } from '@playwright/test';
+import { type Browser, type BrowserContext, test as base, expect } from '@playwright/test';
 import type { SeedOptions } from '../../demo/venue-server/seed/seedSuite';
 import { type RunningVenue, startVenue } from '../../demo/venue-server/startVenue';
 import { Terminal } from './terminal';
@@ -27,12 +27,23 @@ interface Fixtures {
   terminal: Terminal;
   /** Another device, with a storage of its own, in the same venue. */
   secondTerminal: Terminal;
+  thirdTerminal: Terminal;
   /** Uncaught errors fail the test; one that expects them takes them out. */
   pageErrors: Error[];
 }
 
 const collectErrors = (context: BrowserContext, errors: Error[]) =>
   context.on('weberror', (report) => errors.push(report.error()));
+
+async function anotherTerminal(
+  { venue, browser, pageErrors }: Pick<Fixtures, 'venue' | 'pageErrors'> & { browser: Browser },
+  use: (terminal: Terminal) => Promise<void>,
+) {
+  const context = await browser.newContext();
+  collectErrors(context, pageErrors);
+  await use(new Terminal(await context.newPage(), venue));
+  await context.close();
+}
 
 export const test = base.extend<Fixtures>({
   venueOptions: [{}, { option: true }],
@@ -58,12 +69,8 @@ export const test = base.extend<Fixtures>({
     await page.unrouteAll({ behavior: 'ignoreErrors' });
   },
 
-  secondTerminal: async ({ venue, browser, pageErrors }, use) => {
-    const context = await browser.newContext();
-    collectErrors(context, pageErrors);
-    await use(new Terminal(await context.newPage(), venue));
-    await context.close();
-  },
+  secondTerminal: anotherTerminal,
+  thirdTerminal: anotherTerminal,
 });
 
 export { expect };
