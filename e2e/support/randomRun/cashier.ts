@@ -37,6 +37,7 @@ export class Cashier {
 
   async sendToKitchen(): Promise<void> {
     while ((await this.waitFor('the end of a step')).hasLines) {
+      await expect(this.checkout.title).not.toHaveText(this.checkout.texts.counter);
       await this.checkout.page.getByTestId('kasse-table-actions').click();
       // A reading may find meanwhile that the lines have arrived.
       await this.checkout.page.getByTestId('kasse-action-fireToKitchen').dispatchEvent('click');
