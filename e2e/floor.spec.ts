@@ -5,10 +5,11 @@ import { STAFF } from '../demo/venue-server/seed/world';
 import type { RunningVenue } from '../demo/venue-server/startVenue';
 import { expectAccessible } from './support/axe';
 import { Checkout, openCheckout } from './support/checkout';
+import { secondTapOn } from './support/doubleTap';
 import { Floor, openFloor } from './support/floor';
 import { expect, test } from './support/hosts';
 import { expectNothingCutOff, PHONE } from './support/layout';
-import { approve, pinPad, productsOn, tapButton, tick, WRONG_PIN } from './support/tableService';
+import { approve, pinPad, productsOn, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
 
 const POLL_MS = 8000;
 
@@ -70,7 +71,7 @@ test.describe('in mid-service', () => {
     await expect(floor.names).toHaveText(['T1', 'T10']);
   });
 
-  test('cards, plan, reservations and details are accessible', async ({ page, terminal }) => {
+  test('cards, plan and reservations are accessible', async ({ page, terminal }) => {
     test.slow();
     const floor = await openFloor(terminal);
     await floor.show(TABLES[10]);
@@ -79,8 +80,39 @@ test.describe('in mid-service', () => {
     await floor.action(TABLES[8], 'assignReservation');
     await expect(floor.panel.getByRole('listitem').first()).toBeVisible();
     await expectAccessible(page, 'the plan with the reservations');
-    await floor.action(TABLES[8], 'tableNote');
-    await expectAccessible(page, 'the details');
+  });
+
+  test('the menu and the dialogs are accessible', async ({ page, terminal }) => {
+    test.slow();
+    const floor = await openFloor(terminal);
+    await floor.openMenu(TABLES[2]);
+    await expectAccessible(page, 'the menu of a free table');
+    await tapBeside(page);
+    for (const action of ['tableNote', 'transferStaff', 'splitTable'] as const) {
+      await floor.action(TABLES[8], action);
+      await expect(page.getByRole('menu')).toBeHidden();
+      await expect(page.getByRole('dialog')).toBeVisible();
+      await expectAccessible(page, action);
+      await tapBeside(page);
+    }
+  });
+
+  test('the second half of a double tap sells nothing, picks nothing and opens no table', async ({
+    page,
+    terminal,
+  }) => {
+    const floor = await openFloor(terminal, { staff: manager });
+    const checkout = new Checkout(page);
+    await floor.openMenu(TABLES[1]);
+    await secondTapOn(page.getByTestId('kasse-action-openInKasse'));
+    await tapButton(page.getByRole('dialog'), 'Abbrechen');
+    await secondTapOn(floor.table(TABLES[3]));
+
+    await floor.table(TABLES[2]).click();
+    await secondTapOn(checkout.tile(schnitzel));
+    await checkout.tap(pils);
+    await expect(checkout.title).toHaveText('T2');
+    await expect(checkout.lines).toHaveText([/Pils/]);
   });
 
   for (const locale of ['el', 'ar'] as const) {
@@ -264,10 +296,7 @@ test('an order with a payment in doubt is left alone on the floor too', async ({
   expect(productsOn(order)).toEqual([schnitzel.id, pils.id]);
 });
 
-test('guests and note are saved, and a note does not wipe a count that could not be read', async ({
-  terminal,
-  venue,
-}) => {
+test('guests and note are saved, and a note wipes nothing that could not be read', async ({ terminal, venue }) => {
   const [order] = seatGuests(venue);
   const floor = await openFloor(terminal, { staff: manager });
   async function saveNote(note: string) {
@@ -286,7 +315,7 @@ test('guests and note are saved, and a note does not wipe a count that could not
   await floor.action(TABLES[1], 'tableNote');
   await failedRead.reached;
   await saveNote('Nussallergie');
-  expect(order).toMatchObject({ guestCount: 3, note: 'Nussallergie' });
+  expect(order).toMatchObject({ guestCount: 3, note: 'Geburtstag\nNussallergie' });
 });
 
 test('a reservation is refused at a taken table, assigned, released and seated', async ({ page, terminal, venue }) => {
@@ -319,6 +348,17 @@ test('a reservation is refused at a taken table, assigned, released and seated',
   await expect(page.getByRole('menu')).toBeHidden();
   await choice.press('Escape');
   await expect(floor.panel).toBeHidden();
+});
+
+test('the panel keeps its place through an assignment', async ({ terminal, venue }) => {
+  for (let guest = 10; guest <= 25; guest++) venue.reserve({ guestName: `Gast ${guest}` });
+  const floor = await openFloor(terminal, { staff: manager });
+  await floor.action(TABLES[1], 'assignReservation');
+  const lastRow = floor.panel.getByRole('listitem').last();
+  await lastRow.scrollIntoViewIfNeeded();
+  await lastRow.getByRole('combobox').selectOption('T4 · 4P');
+  await expect(lastRow).toContainText('Gäste · T4');
+  await expect(lastRow).toBeInViewport();
 });
 
 test('back closes one thing at a time, and nothing under the PIN pad', async ({ page, terminal, venue, phone }) => {
@@ -374,7 +414,9 @@ for (const { host, hints, tableCount } of [
 
     venue.restart();
     await afterPolling(page, () => expect(floor.hints).toHaveCount(0, SOON));
+    await afterPolling(page, () => expect(floor.tile(TABLES[1])).toContainText(/Gastraum.*Ben Yilmaz/, SOON));
     await expect(floor.names).toHaveCount(10);
+    await expect(floor.area('Terrasse')).toBeVisible();
   });
 }
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { expectAccessible } from './support/axe';
+import { secondTapOn } from './support/doubleTap';
 import { expect, test } from './support/fixtures';
 import { expectNothingCutOff, PHONE } from './support/layout';
 import { storageOf } from './support/storage';
@@ -173,9 +174,7 @@ test('the second half of a double tap, begun on a dialog that has gone, stamps n
   await terminal.open();
   await openFromLogin(page);
   await identify(page, cook);
-  await button(page, texts.actionOut).hover();
-  await page.mouse.down({ clickCount: 2 });
-  await page.mouse.up({ clickCount: 2 });
+  await secondTapOn(button(page, texts.actionOut));
   await button(page, texts.actionBreakStart).click();
   await expect(statusOf(page)).toContainText(texts.stateBreak);
   expect(venue.books.stamps).toMatchObject([{ action: 'break-start' }]);

@@ -1,4 +1,4 @@
-// Reading from the server on behalf of a screen. Both functions return their own stop, so that an effect can
+// Reading from the server on behalf of a screen. Each function returns its own stop, so that an effect can
 // return it: the reading then restarts when an input changes, and answers to the old input are dropped.
 
 interface Reading<T> {
@@ -44,6 +44,19 @@ export function poll<T>({ read, everyMs, firstAfterMs, ...handlers }: Reading<T>
     stopRead?.();
     clearTimeout(timer);
   };
+}
+
+/** Starts a load anew `afterMs` after each of its failures, until one has succeeded. */
+export function untilLoaded(afterMs: number, start: (onError: () => void) => () => void): () => void {
+  let stop: () => void;
+  function attempt() {
+    stop = start(() => {
+      const timer = setTimeout(attempt, afterMs);
+      stop = () => clearTimeout(timer);
+    });
+  }
+  attempt();
+  return () => stop();
 }
 
 interface Timing {

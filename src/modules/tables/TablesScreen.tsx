@@ -2,17 +2,18 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { useManagerPinGate } from '../../service/manager-pin/useManagerPinGate';
+import { Segment } from '../../ui/Segment';
+import { isFloorKnown } from './floor-data/floorState';
 import { useFloorPlanData } from './floor-data/useFloorPlanData';
 import { AreaBar } from './floor-view/AreaBar';
 import { ListView, PlanView } from './floor-view/FloorViews';
 import { Legend } from './floor-view/Legend';
 import type { TableViewEntry } from './floor-view/shownTables';
+import { PlaceKeeper } from './PlaceKeeper';
 import { ReservationCard } from './reservations/ReservationCard';
 import { ReservationsPanel } from './reservations/ReservationsPanel';
 import { useTodayReservations } from './reservations/useTodayReservations';
 import { FloorHints } from './screen/FloorHints';
-import { FloorScroller } from './screen/FloorScroller';
-import { Switch } from './screen/Switch';
 import { TableDialogs } from './screen/TableDialogs';
 import { openTableInCheckout } from './screen/tableActions';
 import { useShownTables } from './screen/useShownTables';
@@ -38,7 +39,6 @@ export function TablesScreen() {
   const { areas, activeAreaId } = floor;
   const { isPanelOpen, setIsPanelOpen } = dialogs;
   const areaName = areas.length > 1 ? areas.find(({ id }) => id === activeAreaId)?.name : undefined;
-  const isKnown = !floor.loading && floor.error === null;
   const tiles = { entries, onOpen: useOpenTable(entries), onActions: dialogs.setSheetTableId };
   const openPanel = useCallback(() => setIsPanelOpen(true), [setIsPanelOpen]);
 
@@ -46,16 +46,18 @@ export function TablesScreen() {
     <div className="tables">
       <AreaBar areas={areas} activeAreaId={activeAreaId} onPick={floor.setActiveAreaId} />
       <div className="tables-tools">
-        <Legend states={isKnown ? entries.map(({ state }) => state.ampel) : null} />
-        <Switch
+        <Legend states={isFloorKnown(floor) ? entries.map(({ state }) => state.ampel) : null} />
+        <Segment
           label={t('suite.tische.filterLabel')}
-          choices={{ mine: t('suite.tische.filterMine'), all: t('suite.tische.filterAll') }}
+          choices={['mine', 'all']}
+          labelOf={(choice) => t(choice === 'mine' ? 'suite.tische.filterMine' : 'suite.tische.filterAll')}
           chosen={filter}
           onChoose={setFilter}
         />
-        <Switch
+        <Segment
           label={t('suite.tische.viewLabel')}
-          choices={{ plan: t('suite.tische.viewPlan'), list: t('suite.tische.viewList') }}
+          choices={['plan', 'list']}
+          labelOf={(choice) => t(choice === 'plan' ? 'suite.tische.viewPlan' : 'suite.tische.viewList')}
           chosen={view}
           onChoose={setView}
         />
@@ -67,7 +69,7 @@ export function TablesScreen() {
       <div className="tables-body">
         <div className="tables-floor">
           <FloorHints floor={floor} isBare={entries.length === 0} orderError={dialogs.orderError} />
-          <FloorScroller key={`${view} ${activeAreaId}`} className={`tables-${view}`} loading={floor.loading}>
+          <PlaceKeeper key={`${view} ${activeAreaId}`} className={`tables-${view}`} loading={floor.loading}>
             {view === 'plan' && entries.length > 0 && <PlanView {...tiles} planSize={floor.planSize} />}
             {view === 'list' && entries.length + reservations.length > 0 && (
               <ListView {...tiles} areaName={areaName}>
@@ -76,7 +78,7 @@ export function TablesScreen() {
                 ))}
               </ListView>
             )}
-          </FloorScroller>
+          </PlaceKeeper>
         </div>
         {isPanelOpen && token && venueId && (
           <ReservationsPanel
@@ -88,6 +90,7 @@ export function TablesScreen() {
               floor.refresh();
               setReservationChanges((count) => count + 1);
             }}
+            onFailureAfterClose={dialogs.setOrderError}
           />
         )}
       </div>

@@ -27,7 +27,7 @@ const isAbsentOr = (fits: Guard<unknown>, value: unknown) => value === undefined
 
 const hasId = recordWith(({ id }) => isText(id));
 
-export const isNamed = recordWith<{ id: string; name: string }>(({ id, name }) => areTexts(id, name));
+const isNamed = recordWith<{ id: string; name: string }>(({ id, name }) => areTexts(id, name));
 
 const isFloorTable = recordWith<FloorTable>(
   (table) =>

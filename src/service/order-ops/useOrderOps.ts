@@ -41,8 +41,11 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
   useEffect(
     () =>
       load({
-        read: () => Promise.all([apiClient.orders.active(token, venueId), apiClient.tables.status(token, venueId)]),
-        onValue: ([orders, tables]) => setTargets(orderTargetsOf(orderId, orders, tables)),
+        read: () =>
+          Promise.all([apiClient.orders.active(token, venueId), apiClient.tables.status(token, venueId)]).then(
+            ([orders, tables]) => orderTargetsOf(orderId, orders, tables),
+          ),
+        onValue: setTargets,
         onError: showLoadFailure,
       }),
     [token, venueId, orderId],

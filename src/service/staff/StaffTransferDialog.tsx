@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
 import { useTranslator } from '../../core/i18n/translator';
 import { ownMessageOf, trimmed } from '../../core/values';
 import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
+import { useIsOpen } from '../../ui/useIsOpen';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { loadStaffList, type StaffList } from './staffList';
 import './StaffTransferDialog.css';
@@ -31,14 +32,7 @@ export function StaffTransferDialog(props: StaffTransferDialogProps) {
   const [transferError, setTransferError] = useState<string | null>(null);
   const transfer = useOneAtATime();
   const busy = transfer.busy || isTransferred;
-  const isOpen = useRef(false);
-
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
 
   useEffect(() => {
     setHasLoadFailed(false);
@@ -58,7 +52,7 @@ export function StaffTransferDialog(props: StaffTransferDialogProps) {
         setIsTransferred(true);
       } catch (failure) {
         const text = ownMessageOf(failure) ?? formatErrorMessage(failure, t);
-        if (isOpen.current) setTransferError(text);
+        if (isOpen()) setTransferError(text);
         else onFailureAfterClose?.(text);
       }
     });

@@ -2,6 +2,7 @@ import type { StaffMember } from '../../core/api/auth';
 import { apiClient } from '../../core/api/client';
 import { getBridge } from '../../core/host/host';
 import { load } from '../../core/polling';
+import { isRecord } from '../../core/values';
 
 export interface StaffList {
   staff: StaffMember[];
@@ -22,16 +23,18 @@ export function loadStaffList(venueId: string, onList: (list: StaffList) => void
   });
 }
 
+const isMember = (entry: unknown) => isRecord(entry) && typeof entry.id === 'string' && typeof entry.name === 'string';
+
 async function readFromServer(venueId: string): Promise<StaffList> {
   const staff = await apiClient.auth.listStaff(venueId);
   if (!Array.isArray(staff)) throw new Error('The server sent no staff list');
-  return { staff, isCached: false };
+  return { staff: staff.filter(isMember), isCached: false };
 }
 
 async function readFromCache(venueId: string): Promise<StaffList> {
   const staff = await getBridge()?.cache?.getStaff?.(venueId);
   if (!staff?.length) throw new Error('No staff list is cached');
-  return { staff, isCached: true };
+  return { staff: staff.filter(isMember), isCached: true };
 }
 
 const writeToCache = async (venueId: string, staff: StaffMember[]) => getBridge()?.cache?.putStaff?.(venueId, staff);

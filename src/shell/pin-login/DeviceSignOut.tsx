@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getOrgName } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
+import { onFirstTap } from '../../ui/doubleTap';
 import { takeFocus } from '../sign-in/takeFocus';
 
 export function DeviceSignOut() {
@@ -23,14 +24,7 @@ export function DeviceSignOut() {
               </strong>
             </p>
           )}
-          <button
-            type="button"
-            className="btn btn-danger"
-            onClick={(event) => {
-              // The button appears where the link was: the second half of a double tap is no answer.
-              if (event.detail < 2) logoutDevice();
-            }}
-          >
+          <button type="button" className="btn btn-danger" onClick={onFirstTap(logoutDevice)}>
             {t('termPinLogin.deviceLogoutConfirmYes')}
           </button>
           <button ref={takeFocus} type="button" className="link" onClick={() => setIsConfirming(false)}>

@@ -1,7 +1,7 @@
 import type { KitchenItem } from '../../../core/api/kitchen';
 import { useTranslator } from '../../../core/i18n/translator';
 import { Dialog, DialogFoot, DialogHead } from '../../../ui/Dialog';
-import { onFirstTap } from './onFirstTap';
+import { onFirstTap } from '../../../ui/doubleTap';
 
 interface CancelItemModalProps {
   item: KitchenItem;

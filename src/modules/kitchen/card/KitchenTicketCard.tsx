@@ -2,6 +2,7 @@ import './KitchenTicketCard.css';
 import { memo } from 'react';
 import type { KitchenItem, KitchenTicket } from '../../../core/api/kitchen';
 import { useTranslator } from '../../../core/i18n/translator';
+import { onFirstTap } from '../../../ui/doubleTap';
 import { ageLevelOf, type KitchenThresholds, referenceTimeOf, ticketAgeMinutes } from '../tickets/age';
 import { computeCourseTiming, groupByCourse } from '../tickets/courses';
 import { classifyOrderSource, SOURCE_GLYPHS } from '../tickets/source';
@@ -9,7 +10,6 @@ import { isTicketDone, shownItemsOf, ticketLaneOf } from '../tickets/states';
 import { AgeBadge } from './AgeBadge';
 import { type CourseHandlers, CourseHead } from './CourseHead';
 import { type ItemHandlers, ItemRow } from './ItemRow';
-import { onFirstTap } from './onFirstTap';
 
 interface KitchenTicketCardProps extends ItemHandlers, CourseHandlers {
   order: KitchenTicket;

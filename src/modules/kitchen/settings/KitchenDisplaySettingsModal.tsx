@@ -1,5 +1,6 @@
 import './KitchenDisplaySettingsModal.css';
 import { useTranslator } from '../../../core/i18n/translator';
+import { Segment } from '../../../ui/Segment';
 import { AgeBadge } from '../card/AgeBadge';
 import { CheckRow, DialogSection, SetupDialog } from '../dialogParts';
 import { type AgeLevel, type KitchenThresholds, THRESHOLD_LEVELS } from '../tickets/age';
@@ -83,17 +84,10 @@ interface ChoiceSectionProps<Choice> {
   onChoose: (choice: Choice) => void;
 }
 
-function ChoiceSection<Choice extends string>(props: ChoiceSectionProps<Choice>) {
-  const { heading, hint, choices, labelOf, chosen, onChoose } = props;
+function ChoiceSection<Choice extends string>({ heading, hint, ...segment }: ChoiceSectionProps<Choice>) {
   return (
     <DialogSection heading={heading}>
-      <div className="segment" role="group" aria-label={heading}>
-        {choices.map((choice) => (
-          <button key={choice} type="button" aria-pressed={choice === chosen} onClick={() => onChoose(choice)}>
-            {labelOf(choice)}
-          </button>
-        ))}
-      </div>
+      <Segment label={heading} {...segment} />
       <p className="hint">{hint}</p>
     </DialogSection>
   );

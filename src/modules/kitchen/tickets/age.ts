@@ -1,7 +1,7 @@
 import type { KitchenTicket } from '../../../core/api/kitchen';
 import { sum } from '../../../core/money/cents';
+import { elapsedMinutes } from '../../../core/time';
 
-const MINUTE_MS = 60_000;
 export const MAX_THRESHOLD_MINUTES = 240;
 
 export const THRESHOLD_LEVELS = ['watch', 'hurry', 'over'] as const;
@@ -17,10 +17,8 @@ export const AGE_GLYPHS: Record<AgeLevel, string> = { calm: '·', watch: '•', 
 
 export const referenceTimeOf = (ticket: KitchenTicket): string => ticket.firedAt || ticket.createdAt;
 
-export function ticketAgeMinutes(referenceTime: string | null | undefined, now: number): number {
-  const ageMs = now - Date.parse(referenceTime ?? '');
-  return ageMs > 0 ? Math.floor(ageMs / MINUTE_MS) : 0;
-}
+export const ticketAgeMinutes = (referenceTime: string | null | undefined, now: number): number =>
+  elapsedMinutes(referenceTime ?? '', now) ?? 0;
 
 export const averageWaitMinutes = (tickets: readonly KitchenTicket[], now: number): number =>
   Math.round(sum(tickets.map((ticket) => ticketAgeMinutes(referenceTimeOf(ticket), now))) / tickets.length);

@@ -27,8 +27,7 @@ it.each<[string, Answer, { guests?: string; note?: string }, object]>([
   ['too much', stored, { guests: '1200', note: 'x'.repeat(600) }, { guestCount: 999, note: 'x'.repeat(500) }],
   ['a fraction', stored, { guests: '2.5' }, { guestCount: 2, note: 'Fenster' }],
   ['only guests after a failed read', failing, { guests: '3', note: ' ' }, { guestCount: 3 }],
-  ['only a note after a failed read', failing, { note: 'Torte' }, { note: 'Torte' }],
-  ['only a note after a senseless read', () => Response.json([]), { note: 'Torte' }, { note: 'Torte' }],
+  ['only guests after a senseless read', () => Response.json([]), { guests: '3' }, { guestCount: 3 }],
 ])('saves %s, once', async (_, read, typed, body) => {
   const dialog = await open(read);
   if (typed.guests !== undefined) typeGuests(typed.guests);
@@ -38,7 +37,22 @@ it.each<[string, Answer, { guests?: string; note?: string }, object]>([
   expect(dialog.onSaved).toHaveBeenCalledOnce();
 });
 
-it('lets a slow answer fill only what was not typed, and keeps both when saving fails', async () => {
+it('never writes over a note or a count that it could not read, and says what it has not saved', async () => {
+  let read = failing;
+  const dialog = await open(() => read());
+  await press('Weniger Gäste');
+  fill('Notiz', 'Torte');
+  await press('Speichern');
+  expect([textOf('alert'), dialog.sent()]).toEqual(['Konnte nicht gespeichert werden.', []]);
+  expect(dialog.onSaved).not.toHaveBeenCalled();
+
+  read = () => Response.json({ guestCount: 4, note: 'Nussallergie' });
+  await press('Speichern');
+  expect(dialog.sent()).toEqual([{ guestCount: 4, note: 'Nussallergie\nTorte' }]);
+  expect(dialog.onSaved).toHaveBeenCalledOnce();
+});
+
+it('lets a slow answer take nothing away that was typed, and keeps all when saving fails', async () => {
   let answer = (_: Response | Promise<Response>) => {};
   const slow = new Promise<Response>((resolve) => {
     answer = resolve;
@@ -47,7 +61,7 @@ it('lets a slow answer fill only what was not typed, and keeps both when saving 
   fill('Notiz', 'Torte');
   await act(async () => answer(stored()));
   await press('Speichern');
-  expect([guests().value, field('Notiz').value, textOf('alert')]).toEqual(['4', 'Torte', 'Gesperrt']);
+  expect([guests().value, field('Notiz').value, textOf('alert')]).toEqual(['4', ' Fenster \nTorte', 'Gesperrt']);
   expect(button('Speichern').disabled).toBe(false);
   expect(dialog.onSaved).not.toHaveBeenCalled();
 });

@@ -5,8 +5,16 @@ import { load } from '../../../core/polling';
 import { ownMessageOf } from '../../../core/values';
 import { Dialog, DialogFoot, DialogHead } from '../../../ui/Dialog';
 import { useOneAtATime } from '../../../ui/useOneAtATime';
-import { checked, hasGuestsAndNote } from '../answers';
-import { detailsChanges, MAX_GUESTS, MAX_NOTE_LENGTH, type TableDetails, toGuestCount } from './tableDetails';
+import {
+  detailsChanges,
+  type EnteredDetails,
+  MAX_GUESTS,
+  MAX_NOTE_LENGTH,
+  noteOf,
+  readDetails,
+  type TableDetails,
+  toGuestCount,
+} from './tableDetails';
 import './TableDetailsModal.css';
 
 interface TableDetailsModalProps {
@@ -32,37 +40,48 @@ export function TableDetailsModal({
   const guestsId = useId();
   // Kept apart, so that a slow answer takes nothing away that was typed meanwhile.
   const [read, setRead] = useState<TableDetails | null>(null);
-  const [entered, setEntered] = useState<Partial<TableDetails>>({});
+  const [entered, setEntered] = useState<EnteredDetails>({});
   const [error, setError] = useState<string | null>(null);
   const { busy: saving, run } = useOneAtATime();
-  const { guests, note } = { guests: 0, note: '', ...read, ...entered };
+  const guests = entered.guests ?? read?.guests ?? 0;
   const title = t('suite.tische.details.title');
 
-  useEffect(
-    () =>
-      load({
-        read: () => checked(apiClient.orders.details(token, orderId), hasGuestsAndNote),
-        onValue: (order) => setRead({ guests: toGuestCount(Number(order.guestCount)), note: order.note ?? '' }),
-      }),
-    [token, orderId],
-  );
+  useEffect(() => load({ read: () => readDetails(token, orderId), onValue: setRead }), [token, orderId]);
 
   const setGuests = (value: number) => setEntered({ ...entered, guests: toGuestCount(value) });
+  const setNote = (text: string) =>
+    setEntered({ ...entered, [read ? 'note' : 'addition']: text.slice(0, MAX_NOTE_LENGTH) });
+
+  /** Answers whether all that was entered has been saved. */
+  async function send(): Promise<boolean> {
+    const lacksStoredNote = !read && Boolean(entered.addition?.trim());
+    const known = lacksStoredNote ? await readDetails(token, orderId).catch(() => null) : read;
+    if (known) setRead(known);
+    const changes = detailsChanges(known, entered);
+    if (Object.keys(changes).length > 0) await apiClient.orders.updateDetails(token, orderId, changes);
+    return known !== null || !lacksStoredNote;
+  }
 
   const save = () =>
     run(async (attempt) => {
       setError(null);
+      const fail = (message = t('suite.tische.details.saveFailed')) =>
+        (attempt.aborted ? onFailureAfterClose : setError)(message);
       try {
-        await apiClient.orders.updateDetails(token, orderId, detailsChanges(read, entered));
-        onSaved();
+        if (await send()) onSaved();
+        else fail();
       } catch (failure) {
-        const report = attempt.aborted ? onFailureAfterClose : setError;
-        report(ownMessageOf(failure) ?? t('suite.tische.details.saveFailed'));
+        fail(ownMessageOf(failure));
       }
     });
 
   const stepButton = (step: number, sign: string, label: string) => (
-    <button type="button" className="btn" aria-label={label} onClick={() => setGuests(guests + step)}>
+    <button
+      type="button"
+      className="btn"
+      aria-label={label}
+      onClick={() => guests + step >= 0 && setGuests(guests + step)}
+    >
       {sign}
     </button>
   );
@@ -97,8 +116,8 @@ export function TableDetailsModal({
             rows={3}
             maxLength={MAX_NOTE_LENGTH}
             placeholder={t('suite.tische.details.notePlaceholder')}
-            value={note}
-            onChange={(event) => setEntered({ ...entered, note: event.target.value.slice(0, MAX_NOTE_LENGTH) })}
+            value={noteOf(read, entered)}
+            onChange={(event) => setNote(event.target.value)}
           />
         </label>
       </div>

@@ -32,6 +32,9 @@ export const EMPTY_FLOOR: FloorState = {
   fromCache: false,
 };
 
+/** A floor that is not known is not an empty one. */
+export const isFloorKnown = ({ loading, error }: FloorState): boolean => !loading && error === null;
+
 const TABLE_FIELDS = [
   'id',
   'name',

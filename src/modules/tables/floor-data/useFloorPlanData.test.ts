@@ -86,6 +86,23 @@ it('keeps every value through a poll that changes nothing or fails, and follows 
   expect(floor.current.tables[0]?.openOrder?.totalGross).toBe(20);
 });
 
+it('asks for areas and names until it has them, and then no more', async () => {
+  const staff = [{ id: 'ben', name: 'Ben' }];
+  answers = { 'floor-plan': ROOM };
+  const floor = await open();
+  await pass(FLOOR_PLAN_POLL_MS);
+  expect(floor.current).toMatchObject({ tables: ROOM.tables, areas: [], activeAreaId: null, staff: [] });
+
+  for (const later of [
+    { 'floor-plans': AREAS, staff: [null, ...staff] },
+    { 'floor-plans': [], staff: [] },
+  ]) {
+    answers = { ...later, 'floor-plan room': ROOM };
+    await pass(FLOOR_PLAN_POLL_MS);
+    expect(floor.current).toMatchObject({ tables: ROOM.tables, areas: AREAS, activeAreaId: 'room', staff });
+  }
+});
+
 it('drops the late answer of an area that was left', async () => {
   const floor = await open();
   answers['floor-plan terrace'] = new Promise((answer) => setTimeout(answer, 3000, TERRACE));

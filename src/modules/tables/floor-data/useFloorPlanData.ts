@@ -2,11 +2,11 @@ import { useEffect, useReducer, useState } from 'react';
 import type { StaffMember } from '../../../core/api/auth';
 import { apiClient } from '../../../core/api/client';
 import type { FloorPlanArea } from '../../../core/api/tables';
-import { load } from '../../../core/polling';
+import { load, untilLoaded } from '../../../core/polling';
 import { loadStaffList } from '../../../service/staff/staffList';
-import { checked, isAreaList, isNamed } from '../answers';
+import { checked, isAreaList } from '../answers';
 import { afterReading, afterRestart, EMPTY_FLOOR, type FloorState } from './floorState';
-import { pollFloor } from './pollFloor';
+import { FLOOR_PLAN_POLL_MS, pollFloor } from './pollFloor';
 
 export interface FloorPlanData extends FloorState {
   areas: readonly FloorPlanArea[];
@@ -27,18 +27,23 @@ export function useFloorPlanData(token?: string, venueId?: string, operatorStaff
 
   useEffect(() => {
     if (!token || !venueId) return;
-    return load({
-      read: () => checked(apiClient.tables.floorPlans(token, venueId), isAreaList),
-      onValue(list) {
-        setAreas(list);
-        setActiveAreaId((picked) => picked ?? (list.find(({ isDefault }) => isDefault) ?? list[0])?.id ?? null);
-      },
-    });
+    return untilLoaded(FLOOR_PLAN_POLL_MS, (onError) =>
+      load({
+        read: () => checked(apiClient.tables.floorPlans(token, venueId), isAreaList),
+        onValue(list) {
+          setAreas(list);
+          setActiveAreaId((picked) => picked ?? (list.find(({ isDefault }) => isDefault) ?? list[0])?.id ?? null);
+        },
+        onError,
+      }),
+    );
   }, [token, venueId]);
 
   useEffect(() => {
     if (!venueId) return;
-    return loadStaffList(venueId, (list) => setStaff(list.staff.filter(isNamed)));
+    return untilLoaded(FLOOR_PLAN_POLL_MS, (onError) =>
+      loadStaffList(venueId, (list) => setStaff(list.staff), onError),
+    );
   }, [venueId]);
 
   useEffect(() => {

@@ -1,6 +1,7 @@
-import { memo } from 'react';
+import { type CSSProperties, memo } from 'react';
 import type { FloorTable } from '../../../core/api/tables';
 import { useTranslator } from '../../../core/i18n/translator';
+import { onFirstTap } from '../../../ui/doubleTap';
 import { Money } from '../../../ui/Money';
 import { Face, FaceTitle, joined } from '../Face';
 import { TABLE_STATE_GLYPHS } from './tableState';
@@ -21,14 +22,14 @@ export const FloorPlanNode = memo(function FloorPlanNode(props: FloorPlanNodePro
   return (
     <div
       className={name.length > SHORT_NAME_LENGTH ? 'plan-node long-name' : 'plan-node'}
-      style={{ insetInlineStart: posX, top: posY, width, height }}
+      style={{ insetInlineStart: posX, top: posY, width, height, '--room-above': `${posY}px` } as CSSProperties}
       data-testid={`plan-node-${id}`}
     >
       <button
         type="button"
         className={`table-tile ${lookOf(state)}${shape === 'round' ? ' round' : ''}`}
         disabled={state.inactive}
-        onClick={() => onOpen(id)}
+        onClick={onFirstTap(() => onOpen(id))}
       >
         <Face label={joined(name, ampel, seats, waiterName, since, amount)}>
           <FaceTitle glyph={TABLE_STATE_GLYPHS[state.ampel]} title={name} />

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
+import { onFirstTap } from '../../../ui/doubleTap';
 import { Money } from '../../../ui/Money';
 import { Face, FaceTitle, joined } from '../Face';
 import { TABLE_STATE_GLYPHS } from './tableState';
@@ -21,7 +22,7 @@ export const TableCard = memo(function TableCard(props: TableCardProps) {
 
   return (
     <div className={`table-tile table-card ${lookOf(state)}`} data-testid={`table-card-${id}`}>
-      <button type="button" className="table-open" disabled={state.inactive} onClick={() => onOpen(id)}>
+      <button type="button" className="table-open" disabled={state.inactive} onClick={onFirstTap(() => onOpen(id))}>
         <Face label={joined(name, ampel, seats, areaName, waiterName, duration, amount, lockedHint)}>
           <FaceTitle glyph={TABLE_STATE_GLYPHS[state.ampel]} title={name} />
           <span className="table-state">
@@ -33,7 +34,13 @@ export const TableCard = memo(function TableCard(props: TableCardProps) {
                 <bdi>{areaName}</bdi> ·{' '}
               </>
             )}
-            <bdi>{joined(seats, duration)}</bdi>
+            <bdi>{seats}</bdi>
+            {duration && (
+              <>
+                {' · '}
+                <bdi className="table-duration">{duration}</bdi>
+              </>
+            )}
           </span>
           {(waiterName || amount) && (
             <span className="table-foot">

@@ -1,4 +1,5 @@
 import type { CashingMode, FloorTable } from '../../../core/api/tables';
+import { elapsedMinutes } from '../../../core/time';
 import type { TableCashingContext } from '../../../service/cashing/cashingRule';
 
 /** "bill": everything is served, and the guests are to be cashed. */
@@ -20,8 +21,6 @@ const TABLE_STATE_ORDER: Record<TableAmpel, number> = { bill: 0, occupied: 1, re
 
 export const LEGEND_ORDER: readonly TableAmpel[] = ['free', 'reserved', 'occupied', 'bill'];
 
-export const MINUTE_MS = 60_000;
-
 export const tableStateClass = (ampel: TableAmpel): string => `tstate-${ampel}`;
 
 export function deriveTableState({ openOrder, isActive }: FloorTable, isReserved: boolean, nowMs: number): TableState {
@@ -35,11 +34,10 @@ export function deriveTableState({ openOrder, isActive }: FloorTable, isReserved
       inactive,
     };
   }
-  const seatedMs = nowMs - Date.parse(openOrder.createdAt);
   return {
     ampel: openOrder.derivedStatus === 'SERVED' ? 'bill' : 'occupied',
     openAmount: openOrder.totalGross,
-    seatedMinutes: Number.isNaN(seatedMs) ? null : Math.max(0, Math.floor(seatedMs / MINUTE_MS)),
+    seatedMinutes: elapsedMinutes(openOrder.createdAt, nowMs),
     servingStaffId: openOrder.servingStaffId ?? openOrder.openedByStaffId ?? null,
     inactive,
   };

@@ -3,6 +3,7 @@
 import { shallow } from 'zustand/shallow';
 import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { formatMoney } from '../../../core/money/cents';
+import { dropSecondTap } from '../../../ui/doubleTap';
 import { MoreIcon } from '../../../ui/icons';
 import { type TableState, tableStateClass } from './tableState';
 import './tile.css';
@@ -43,7 +44,10 @@ export function MoreButton({ name, onClick }: { name: string; onClick: () => voi
       className="table-more"
       aria-label={t('suite.tische.tableActions', { name })}
       aria-haspopup="menu"
-      onClick={onClick}
+      onClick={() => {
+        dropSecondTap();
+        onClick();
+      }}
     >
       <MoreIcon size={14} />
     </button>

@@ -29,11 +29,11 @@ const texts = (elements: HTMLElement[]) => elements.map(({ textContent }) => tex
 
 async function open(answer: Parameters<typeof stubFetch>[0]) {
   const requests = stubFetch(answer);
-  const onAssigned = vi.fn();
+  const heard = { onClose: vi.fn(), onAssigned: vi.fn(), onFailureAfterClose: vi.fn() };
   const tables = [{ id: 't1', name: 'T1', seats: 4 }];
-  renderScreen(<ReservationsPanel token="t" venueId="v" tables={tables} onClose={() => {}} onAssigned={onAssigned} />);
+  const { unmount } = renderScreen(<ReservationsPanel token="t" venueId="v" tables={tables} {...heard} />);
   await pass();
-  return { requests, onAssigned };
+  return { ...heard, requests, unmount };
 }
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(at(5, 23, 59, 30)) }));
@@ -71,8 +71,8 @@ it('tells a failed first load, moves on at midnight, and keeps its list through 
   );
 });
 
-it('holds a row while its request runs, and leaves it as it was after a failure', async () => {
-  const { onAssigned } = await open(({ method }) =>
+it('holds a row while its request runs, leaves it as it was after a failure, and hands on a late one', async () => {
+  const { onAssigned, onFailureAfterClose, unmount } = await open(({ method }) =>
     method === 'GET' ? Response.json([guest('Weiß', 20)]) : refusal(),
   );
   const controls = () => [button('Weiß setzen'), screen.getByRole<HTMLSelectElement>('combobox')];
@@ -82,4 +82,9 @@ it('holds a row while its request runs, and leaves it as it was after a failure'
   expect(controls().map(({ disabled }) => disabled)).toEqual([false, false]);
   expect(textOf('alert')).toBe('Wartung');
   expect(onAssigned).not.toHaveBeenCalled();
+
+  fireEvent.click(button('Weiß setzen'));
+  unmount();
+  await pass();
+  expect(onFailureAfterClose.mock.calls).toEqual([['Wartung']]);
 });

@@ -1,21 +1,18 @@
 import { useTranslator } from '../../../core/i18n/translator';
 import { useLeftoverEscape } from '../../../ui/useLeftoverEscape';
+import { PlaceKeeper } from '../PlaceKeeper';
 import { type OfferedTable, ReservationRow } from './ReservationRow';
-import { useReservationsPanel } from './useReservationsPanel';
+import { type PanelInputs, useReservationsPanel } from './useReservationsPanel';
 import './ReservationsPanel.css';
 
-interface ReservationsPanelProps {
-  token: string;
-  venueId: string;
+interface ReservationsPanelProps extends PanelInputs {
   tables: readonly OfferedTable[];
   onClose(): void;
-  /** After every assignment and every seating. */
-  onAssigned(): void;
 }
 
-export function ReservationsPanel({ token, venueId, tables, onClose, onAssigned }: ReservationsPanelProps) {
+export function ReservationsPanel({ tables, onClose, ...inputs }: ReservationsPanelProps) {
   const t = useTranslator();
-  const { day, busyId, actionError, ...actions } = useReservationsPanel(token, venueId, onAssigned);
+  const { day, busyId, actionError, ...actions } = useReservationsPanel(inputs);
   const title = t('suite.tische.reservations.title');
   const close = t('suite.tische.reservations.close');
   useLeftoverEscape(onClose);
@@ -42,18 +39,20 @@ export function ReservationsPanel({ token, venueId, tables, onClose, onAssigned 
       {day?.rows.length === 0 && day.loadError === undefined && (
         <p role="status">{t('suite.tische.reservations.empty')}</p>
       )}
-      <ul>
-        {day?.rows.map((reservation) => (
-          <ReservationRow
-            key={reservation.id}
-            reservation={reservation}
-            tables={tables}
-            busy={reservation.id === busyId}
-            onAssign={(tableId) => actions.assignReservationTable(reservation, tableId)}
-            onSeat={() => actions.seatReservation(reservation)}
-          />
-        ))}
-      </ul>
+      <PlaceKeeper className="reservation-rows" loading={!day}>
+        <ul>
+          {day?.rows.map((reservation) => (
+            <ReservationRow
+              key={reservation.id}
+              reservation={reservation}
+              tables={tables}
+              busy={reservation.id === busyId}
+              onAssign={(tableId) => actions.assignReservationTable(reservation, tableId)}
+              onSeat={() => actions.seatReservation(reservation)}
+            />
+          ))}
+        </ul>
+      </PlaceKeeper>
     </aside>
   );
 }

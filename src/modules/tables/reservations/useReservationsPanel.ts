@@ -5,8 +5,18 @@ import type { Reservation, ReservationChanges } from '../../../core/api/guests';
 import { useTranslator } from '../../../core/i18n/translator';
 import { keepIfSame } from '../../../core/polling';
 import { messageOf } from '../../../core/values';
+import { useIsOpen } from '../../../ui/useIsOpen';
 import { pollReservations } from './pollReservations';
 import { isListedInPanel } from './reservations';
+
+export interface PanelInputs {
+  token: string;
+  venueId: string;
+  /** After every assignment and every seating. */
+  onAssigned(): void;
+  /** The panel was closed while a request ran, and can no longer say so itself. */
+  onFailureAfterClose(message: string): void;
+}
 
 interface Day {
   rows: readonly Reservation[];
@@ -17,13 +27,14 @@ const withCode = (failure: unknown) =>
   failure instanceof ApiError ? `${failure.code}: ${failure.message}` : messageOf(failure);
 
 /** The server's side of the reservations panel. */
-export function useReservationsPanel(token: string, venueId: string, onAssigned: () => void) {
+export function useReservationsPanel({ token, venueId, onAssigned, onFailureAfterClose }: PanelInputs) {
   const t = useTranslator();
   /** Null while it loads. */
   const [day, setDay] = useState<Day | null>(null);
   const [busyId, setBusyId] = useState<string | null>(null);
   const [actionError, setActionError] = useState<string | null>(null);
   const [reloadCount, reload] = useReducer((count: number) => count + 1, 0);
+  const isOpen = useIsOpen();
 
   useEffect(() => {
     setDay(null);
@@ -45,7 +56,8 @@ export function useReservationsPanel(token: string, venueId: string, onAssigned:
       onAssigned();
       reload();
     } catch (failure) {
-      setActionError(describe(failure));
+      const report = isOpen() ? setActionError : onFailureAfterClose;
+      report(describe(failure));
     }
     setBusyId(null);
   }

@@ -6,6 +6,7 @@ import type { ManagerApproval } from '../../../service/manager-pin/approval';
 import { OrderOpsDialog } from '../../../service/order-ops/OrderOpsDialog';
 import { StaffTransferDialog } from '../../../service/staff/StaffTransferDialog';
 import { TableDetailsModal } from '../details/TableDetailsModal';
+import { isFloorKnown } from '../floor-data/floorState';
 import type { FloorPlanData } from '../floor-data/useFloorPlanData';
 import type { TableViewEntry } from '../floor-view/shownTables';
 import { tableActionsFor } from './tableActions';
@@ -25,15 +26,14 @@ export function TableDialogs({ token, venueId, floor, entries, dialogs, gate }: 
   const { sheetTableId, transfer, details, orderOps, closeTransfer, closeDetails } = dialogs;
   const sheetTable = entries.find(({ table }) => table.id === sheetTableId)?.table;
   const entryOf = ({ orderId }: TableOrder) => entries.find(({ table }) => table.openOrder?.id === orderId);
-  const detailsTable = details && entryOf(details)?.table;
 
-  // Out of sight the dialog would still swallow a back action.
+  // A floor that is only being reloaded takes nothing away that was typed.
   useEffect(() => {
-    if (details && !detailsTable && !floor.loading) closeDetails(details);
+    if (details && !entryOf(details) && !floor.loading) closeDetails(details);
   });
 
   async function confirmTransfer(order: TableOrder, toStaffId: string, reason?: string) {
-    if (!floor.tables.some(({ openOrder }) => openOrder?.id === order.orderId)) {
+    if (isFloorKnown(floor) && !floor.tables.some(({ openOrder }) => openOrder?.id === order.orderId)) {
       throw new Error(t('termOps.opFailed', { message: t('termOps.noItems') }));
     }
     await gate.run((managerPin) => apiClient.orders.transfer(token, order.orderId, { toStaffId, reason, managerPin }));
@@ -65,11 +65,11 @@ export function TableDialogs({ token, venueId, floor, entries, dialogs, gate }: 
           onFailureAfterClose={dialogs.setOrderError}
         />
       )}
-      {detailsTable && (
+      {details && (
         <TableDetailsModal
           token={token}
           orderId={details.orderId}
-          tableName={detailsTable.name}
+          tableName={details.tableName}
           onClose={() => closeDetails(details)}
           onSaved={() => {
             closeDetails(details);

@@ -1,6 +1,7 @@
 import type { FloorTable } from '../../../core/api/tables';
 import { useModuleStore } from '../../../core/navigation/moduleStore';
 import type { ActionEntry } from '../../../service/action-menu/ActionMenu';
+import { dropSecondTap } from '../../../ui/doubleTap';
 
 const TABLE_ACTIONS = [
   'openInKasse',
@@ -20,7 +21,9 @@ const needsOrder = (id: TableActionId) => id !== 'openInKasse' && id !== 'assign
 export const tableActionsFor = (table: FloorTable | undefined): ActionEntry<TableActionId>[] =>
   TABLE_ACTIONS.map((id) => (needsOrder(id) && !table?.openOrder ? { id, disabledReason: 'needsOrder' } : { id }));
 
-export const openTableInCheckout = ({ id, name, openOrder }: FloorTable): void =>
+export function openTableInCheckout({ id, name, openOrder }: FloorTable): void {
+  dropSecondTap();
   useModuleStore
     .getState()
     .openModuleWith('kasse', { tableId: id, tableName: name, openOrderId: openOrder?.id ?? null });
+}

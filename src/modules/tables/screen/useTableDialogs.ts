@@ -14,9 +14,9 @@ interface OrderOpsRequest {
   items: OrderOpsItem[];
 }
 
-/** With its order: the guests may leave while the dialog is open, and the next ones are not meant. */
+/** Known by its order: the guests may leave while the dialog is open, and the next ones are not meant. */
 export interface TableOrder {
-  tableId: string;
+  tableName: string;
   orderId: string;
 }
 
@@ -63,7 +63,7 @@ export function useTableDialogs(token: string | undefined, isAskingForPin: boole
     setSheetTableId(null);
     setOrderError(null);
     if (!table) return;
-    const order = table.openOrder ? { tableId: table.id, orderId: table.openOrder.id } : null;
+    const order = table.openOrder ? { tableName: table.name, orderId: table.openOrder.id } : null;
     const steps: Record<TableActionId, () => void> = {
       openInKasse: () => openTableInCheckout(table),
       transferStaff: () => setTransfer(order),

@@ -1,6 +1,7 @@
 import type { CorrectionPatch, TimeEntry } from '../../../core/api/timeclock';
+import { MINUTE_MS } from '../../../core/time';
 import { formatBerlinHhmm, parseBerlinTimeOfDay } from '../rules/berlinTime';
-import { MINUTE_MS, minutesSince } from '../rules/minutes';
+import { minutesSince } from '../rules/minutes';
 
 export const CORRECTION_REASON_MIN = 3;
 export const CORRECTION_REASON_MAX = 500;

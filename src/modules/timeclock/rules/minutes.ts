@@ -2,12 +2,10 @@
 
 import type { OpenTimeSession, TimeClockSession, TimeEntry } from '../../../core/api/timeclock';
 import { sum } from '../../../core/money/cents';
+import { elapsedMinutes } from '../../../core/time';
 
-export const MINUTE_MS = 60_000;
-
-/** Seconds are cut, never counted up. An instant that cannot be read gives 0. */
-export const minutesSince = (instant: string, now: number): number =>
-  Math.max(0, Math.floor((now - Date.parse(instant)) / MINUTE_MS)) || 0;
+/** An instant that cannot be read gives 0. */
+export const minutesSince = (instant: string, now: number): number => elapsedMinutes(instant, now) ?? 0;
 
 export const openBreakMinutes = ({ breakMinutes, breakOpenSince }: OpenTimeSession, now: number): number =>
   breakMinutes + (breakOpenSince ? minutesSince(breakOpenSince, now) : 0);

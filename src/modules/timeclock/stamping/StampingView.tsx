@@ -4,6 +4,8 @@ import { useLocale } from 'use-intl';
 import type { TimeClockSession } from '../../../core/api/timeclock';
 import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { setBackHandler } from '../../../core/navigation/backHandler';
+import { Segment } from '../../../ui/Segment';
+import { useNow } from '../../../ui/useNow';
 import { TimeCorrectionDialog } from '../correction/TimeCorrectionDialog';
 import { useCorrection } from '../correction/useCorrection';
 import { TimeClockMyEntries } from '../entries/TimeClockMyEntries';
@@ -29,7 +31,7 @@ interface StampingViewProps {
 export function StampingView({ clock, session, onBack }: StampingViewProps) {
   const t = useTranslator();
   const locale = useLocale();
-  const now = useNow();
+  const now = useNow(CLOCK_TICK_MS);
   const [tab, setTab] = useState<'mine' | 'team'>('mine');
   const correction = useCorrection(clock.correct);
   const isOnTeam = tab === 'team' && session.canManageTeam;
@@ -92,14 +94,14 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
         </p>
       )}
       {session.canManageTeam && (
-        <div className="segment clock-tabs" role="group" aria-label={t('timeclock.tabTeam')}>
-          <button type="button" aria-pressed={!isOnTeam} onClick={() => setTab('mine')}>
-            {t('timeclock.tabMine')}
-          </button>
-          <button type="button" aria-pressed={isOnTeam} onClick={openTeam}>
-            {t('timeclock.tabTeam')}
-          </button>
-        </div>
+        <Segment
+          label={t('timeclock.tabTeam')}
+          className="clock-tabs"
+          choices={['mine', 'team']}
+          labelOf={(choice) => t(choice === 'mine' ? 'timeclock.tabMine' : 'timeclock.tabTeam')}
+          chosen={tab}
+          onChoose={(choice) => (choice === 'team' ? openTeam() : setTab(choice))}
+        />
       )}
       {isOnTeam ? (
         <TimeClockTeamList
@@ -135,13 +137,4 @@ function errorTextOf(t: Translator, { errorKind, error, hasStampFailed }: TimeCl
   // A forbidden correction is its dialog's business; nobody must walk away from a forbidden stamp untold.
   if (errorKind === 'forbidden') return hasStampFailed ? t('timeclock.correctForbidden') : null;
   return errorKind && (error ?? t('timeclock.loadError'));
-}
-
-function useNow(): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), CLOCK_TICK_MS);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
 }

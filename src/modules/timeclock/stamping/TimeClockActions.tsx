@@ -1,5 +1,6 @@
 import type { StampAction } from '../../../core/api/timeclock';
 import { useTranslator } from '../../../core/i18n/translator';
+import { onFirstTap } from '../../../ui/doubleTap';
 import { type ClockState, STAMP_ACTIONS, stampBlockReason } from '../rules/clockState';
 
 const ACTIONS = {
@@ -41,8 +42,7 @@ export function TimeClockActions({ state, queuedState, busy, onStamp }: TimeCloc
             disabled={busy || reason !== undefined}
             title={hint ?? label}
             aria-label={hint ? `${label} — ${hint}` : label}
-            // The second half of a double tap was meant for what stood here before, such as a dialog's button.
-            onClick={({ detail }) => detail < 2 && onStamp(action)}
+            onClick={onFirstTap(() => onStamp(action))}
           >
             <i className="clock-glyph" aria-hidden="true">
               {ACTIONS[action].glyph}

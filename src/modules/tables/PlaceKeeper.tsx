@@ -1,13 +1,13 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 
-interface FloorScrollerProps {
+interface PlaceKeeperProps {
   className: string;
   loading: boolean;
   children: ReactNode;
 }
 
-/** Every action ends with a reload that empties the floor for a moment; the waiter keeps their place through it. */
-export function FloorScroller({ className, loading, children }: FloorScrollerProps) {
+/** A box that scrolls. Every action ends with a reload that empties it for a moment; the waiter keeps their place. */
+export function PlaceKeeper({ className, loading, children }: PlaceKeeperProps) {
   const boxRef = useRef<HTMLDivElement>(null);
   const place = useRef({ left: 0, top: 0 });
 
