@@ -29,7 +29,7 @@ export function TableDialogs({ token, venueId, floor, entries, dialogs, gate }: 
 
   // A floor that is only being reloaded takes nothing away that was typed.
   useEffect(() => {
-    if (details && !entryOf(details) && !floor.loading) closeDetails(details);
+    if (details && !entryOf(details) && isFloorKnown(floor)) closeDetails(details);
   });
 
   async function confirmTransfer(order: TableOrder, toStaffId: string, reason?: string) {
