@@ -5,7 +5,6 @@ import { STAFF } from '../demo/venue-server/seed/world';
 import type { RunningVenue } from '../demo/venue-server/startVenue';
 import { expectAccessible } from './support/axe';
 import { Checkout, openCheckout } from './support/checkout';
-import { secondTapOn } from './support/doubleTap';
 import { Floor, openFloor } from './support/floor';
 import { expect, test } from './support/hosts';
 import { expectNothingCutOff, PHONE } from './support/layout';
@@ -95,24 +94,6 @@ test.describe('in mid-service', () => {
       await expectAccessible(page, action);
       await tapBeside(page);
     }
-  });
-
-  test('the second half of a double tap sells nothing, picks nothing and opens no table', async ({
-    page,
-    terminal,
-  }) => {
-    const floor = await openFloor(terminal, { staff: manager });
-    const checkout = new Checkout(page);
-    await floor.openMenu(TABLES[1]);
-    await secondTapOn(page.getByTestId('kasse-action-openInKasse'));
-    await tapButton(page.getByRole('dialog'), 'Abbrechen');
-    await secondTapOn(floor.table(TABLES[3]));
-
-    await floor.table(TABLES[2]).click();
-    await secondTapOn(checkout.tile(schnitzel));
-    await checkout.tap(pils);
-    await expect(checkout.title).toHaveText('T2');
-    await expect(checkout.lines).toHaveText([/Pils/]);
   });
 
   for (const locale of ['el', 'ar'] as const) {

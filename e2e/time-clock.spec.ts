@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { expectAccessible } from './support/axe';
-import { secondTapOn } from './support/doubleTap';
 import { expect, test } from './support/fixtures';
 import { expectNothingCutOff, PHONE } from './support/layout';
 import { storageOf } from './support/storage';
@@ -163,21 +162,6 @@ test.describe('on a device set to another zone', () => {
     await expect(page.getByRole('status')).toHaveText(texts.correctSaved);
     expect(entry).toMatchObject({ clockIn: '2025-03-30T00:30:00.000Z', clockOut: '2025-03-30T06:00:00.000Z' });
   });
-});
-
-test('the second half of a double tap, begun on a dialog that has gone, stamps nothing', async ({
-  page,
-  terminal,
-  venue,
-}) => {
-  venue.addTimeEntry(cook, { clockIn: new Date().toISOString() });
-  await terminal.open();
-  await openFromLogin(page);
-  await identify(page, cook);
-  await secondTapOn(button(page, texts.actionOut));
-  await button(page, texts.actionBreakStart).click();
-  await expect(statusOf(page)).toContainText(texts.stateBreak);
-  expect(venue.books.stamps).toMatchObject([{ action: 'break-start' }]);
 });
 
 test.describe('in mid-service', () => {

@@ -273,15 +273,6 @@ describe('actions', () => {
     expect(posts()).toEqual(['items/Suppe/status PREPARING', 'items/Suppe/status READY']);
   });
 
-  it('the second half of a double tap neither finishes the ticket that has moved up nor confirms a void', async () => {
-    await open();
-    fireEvent.click(button('Alles fertig'), { detail: 2 });
-    await tap('Suppe stornieren');
-    fireEvent.click(button('Position stornieren'), { detail: 2 });
-    await pass();
-    expect(posts()).toEqual([]);
-  });
-
   it('stops asking about a void when the item has left', async () => {
     await open();
     await tap('Suppe stornieren');

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { getOrgName } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
-import { onFirstTap } from '../../ui/doubleTap';
 import { takeFocus } from '../sign-in/takeFocus';
 
 export function DeviceSignOut() {
@@ -24,7 +23,14 @@ export function DeviceSignOut() {
               </strong>
             </p>
           )}
-          <button type="button" className="btn btn-danger" onClick={onFirstTap(logoutDevice)}>
+          <button
+            type="button"
+            className="btn btn-danger"
+            onClick={(event) => {
+              // The button appears where the link was: the second half of a double tap is no answer.
+              if (event.detail < 2) logoutDevice();
+            }}
+          >
             {t('termPinLogin.deviceLogoutConfirmYes')}
           </button>
           <button ref={takeFocus} type="button" className="link" onClick={() => setIsConfirming(false)}>

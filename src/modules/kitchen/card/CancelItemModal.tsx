@@ -1,7 +1,6 @@
 import type { KitchenItem } from '../../../core/api/kitchen';
 import { useTranslator } from '../../../core/i18n/translator';
 import { Dialog, DialogFoot, DialogHead } from '../../../ui/Dialog';
-import { onFirstTap } from '../../../ui/doubleTap';
 
 interface CancelItemModalProps {
   item: KitchenItem;
@@ -17,7 +16,7 @@ export function CancelItemModal({ item, busy, onClose, onConfirm }: CancelItemMo
       <DialogHead title={t('kitchen.cancelItem')} />
       <p className="dialog-body">{t('kitchen.confirmCancel', { name: item.name })}</p>
       <DialogFoot cancel={{ label: t('kitchen.cancelAbort'), onClick: onClose, disabled: busy }}>
-        <button type="button" className="btn btn-danger" disabled={busy} onClick={onFirstTap(() => onConfirm(item))}>
+        <button type="button" className="btn btn-danger" disabled={busy} onClick={() => onConfirm(item)}>
           {t('kitchen.cancelItem')}
         </button>
       </DialogFoot>

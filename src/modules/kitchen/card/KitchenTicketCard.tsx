@@ -2,7 +2,6 @@ import './KitchenTicketCard.css';
 import { memo } from 'react';
 import type { KitchenItem, KitchenTicket } from '../../../core/api/kitchen';
 import { useTranslator } from '../../../core/i18n/translator';
-import { onFirstTap } from '../../../ui/doubleTap';
 import { ageLevelOf, type KitchenThresholds, referenceTimeOf, ticketAgeMinutes } from '../tickets/age';
 import { computeCourseTiming, groupByCourse } from '../tickets/courses';
 import { classifyOrderSource, SOURCE_GLYPHS } from '../tickets/source';
@@ -60,7 +59,7 @@ export const KitchenTicketCard = memo(function KitchenTicketCard(props: KitchenT
           type="button"
           className={isDone ? 'btn' : 'btn btn-bump'}
           disabled={busy}
-          onClick={onFirstTap(() => (isDone ? onRecall(order.id) : onBumpAll(order.id)))}
+          onClick={() => (isDone ? onRecall(order.id) : onBumpAll(order.id))}
         >
           {t(isDone ? 'kitchen.recall' : 'kitchen.bumpAll')}
         </button>

@@ -1,7 +1,6 @@
 import { type CSSProperties, memo } from 'react';
 import type { FloorTable } from '../../../core/api/tables';
 import { useTranslator } from '../../../core/i18n/translator';
-import { onFirstTap } from '../../../ui/doubleTap';
 import { Money } from '../../../ui/Money';
 import { Face, FaceTitle, joined } from '../Face';
 import { TABLE_STATE_GLYPHS } from './tableState';
@@ -29,7 +28,7 @@ export const FloorPlanNode = memo(function FloorPlanNode(props: FloorPlanNodePro
         type="button"
         className={`table-tile ${lookOf(state)}${shape === 'round' ? ' round' : ''}`}
         disabled={state.inactive}
-        onClick={onFirstTap(() => onOpen(id))}
+        onClick={() => onOpen(id)}
       >
         <Face label={joined(name, ampel, seats, waiterName, since, amount)}>
           <FaceTitle glyph={TABLE_STATE_GLYPHS[state.ampel]} title={name} />

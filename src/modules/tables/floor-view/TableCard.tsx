@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
-import { onFirstTap } from '../../../ui/doubleTap';
 import { Money } from '../../../ui/Money';
 import { Face, FaceTitle, joined } from '../Face';
 import { TABLE_STATE_GLYPHS } from './tableState';
@@ -22,7 +21,7 @@ export const TableCard = memo(function TableCard(props: TableCardProps) {
 
   return (
     <div className={`table-tile table-card ${lookOf(state)}`} data-testid={`table-card-${id}`}>
-      <button type="button" className="table-open" disabled={state.inactive} onClick={onFirstTap(() => onOpen(id))}>
+      <button type="button" className="table-open" disabled={state.inactive} onClick={() => onOpen(id)}>
         <Face label={joined(name, ampel, seats, areaName, waiterName, duration, amount, lockedHint)}>
           <FaceTitle glyph={TABLE_STATE_GLYPHS[state.ampel]} title={name} />
           <span className="table-state">

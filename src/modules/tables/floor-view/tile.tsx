@@ -3,7 +3,6 @@
 import { shallow } from 'zustand/shallow';
 import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { formatMoney } from '../../../core/money/cents';
-import { dropSecondTap } from '../../../ui/doubleTap';
 import { MoreIcon } from '../../../ui/icons';
 import { type TableState, tableStateClass } from './tableState';
 import './tile.css';
@@ -44,10 +43,7 @@ export function MoreButton({ name, onClick }: { name: string; onClick: () => voi
       className="table-more"
       aria-label={t('suite.tische.tableActions', { name })}
       aria-haspopup="menu"
-      onClick={() => {
-        dropSecondTap();
-        onClick();
-      }}
+      onClick={onClick}
     >
       <MoreIcon size={14} />
     </button>

@@ -1,7 +1,6 @@
 import type { FloorTable } from '../../../core/api/tables';
 import { useModuleStore } from '../../../core/navigation/moduleStore';
 import type { ActionEntry } from '../../../service/action-menu/ActionMenu';
-import { dropSecondTap } from '../../../ui/doubleTap';
 
 const TABLE_ACTIONS = [
   'openInKasse',
@@ -22,7 +21,6 @@ export const tableActionsFor = (table: FloorTable | undefined): ActionEntry<Tabl
   TABLE_ACTIONS.map((id) => (needsOrder(id) && !table?.openOrder ? { id, disabledReason: 'needsOrder' } : { id }));
 
 export function openTableInCheckout({ id, name, openOrder }: FloorTable): void {
-  dropSecondTap();
   useModuleStore
     .getState()
     .openModuleWith('kasse', { tableId: id, tableName: name, openOrderId: openOrder?.id ?? null });

@@ -1,6 +1,5 @@
 import type { StampAction } from '../../../core/api/timeclock';
 import { useTranslator } from '../../../core/i18n/translator';
-import { onFirstTap } from '../../../ui/doubleTap';
 import { type ClockState, STAMP_ACTIONS, stampBlockReason } from '../rules/clockState';
 
 const ACTIONS = {
@@ -42,7 +41,7 @@ export function TimeClockActions({ state, queuedState, busy, onStamp }: TimeCloc
             disabled={busy || reason !== undefined}
             title={hint ?? label}
             aria-label={hint ? `${label} — ${hint}` : label}
-            onClick={onFirstTap(() => onStamp(action))}
+            onClick={() => onStamp(action)}
           >
             <i className="clock-glyph" aria-hidden="true">
               {ACTIONS[action].glyph}
