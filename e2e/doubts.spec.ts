@@ -5,8 +5,10 @@ import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
 import type { Order } from '../demo/venue-server/state';
+import { expectAccessible } from './support/axe';
 import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
+import { buttonIn, SplitBill } from './support/otherPayments';
 import { chooseModule } from './support/rail';
 import { approve, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
 import { textsOf } from './support/texts';
@@ -44,6 +46,7 @@ test.describe('a payment answered 5xx', () => {
 
     await checkout.expectDue(2.5);
     await expect(checkout.payment.locator('header')).toContainText('11,00 €');
+    await expectAccessible(page, 'a payment in doubt');
     await checkout.confirmButton.click();
     await expect(checkout.receipt).toContainText('Noch offen: 2,50 €');
     expect(venue.books.payments).toMatchObject([{ amountCents: 1000, tipCents: 100 }]);
@@ -62,6 +65,27 @@ test.describe('a payment answered 5xx', () => {
     await checkout.confirmButton.click();
     await checkout.closeReceipt();
     expect(venue.books.payments).toMatchObject([{ amountCents: 1250, method: 'EXTERNAL_TERMINAL' }]);
+  });
+
+  test('in the split screen is freed although a colleague had paid a part before it', async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [wurstsalat] });
+    const checkout = await openCheckout(terminal);
+    const split = new SplitBill(page);
+    await checkout.goToTable(TABLES[2]);
+    await split.open('splitTabEven');
+    await split.expectOpen(12.5);
+    venue.payOrder(order, { amountCents: 200 });
+    const due = checkout.panel.locator('.order-due dd');
+    await afterSomePolls(page, () => expect(due).toHaveText('10,50 €', { timeout: 100 }));
+
+    venue.faults.status('payment.manual', 503);
+    await split.chargeButton(6.25).click();
+    await expect(split.dialog.getByRole('alert')).toBeVisible();
+    await afterSomePolls(page, () => expect(buttonIn(split.dialog, 'Freier Betrag')).toBeEnabled({ timeout: 100 }));
   });
 });
 
@@ -143,6 +167,40 @@ test('a table that its guest pays by phone is cooked after the waiter has left t
   await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
 });
 
+test('a table whose code was on the screen at a reload is cooked when its guest pays minutes later', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils] });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment('qr');
+  await page.reload();
+  await terminal.signIn();
+  await page.clock.fastForward('05:00');
+  const reads = () => venue.requestsTo('payment.splitStatus').length;
+  const readsSoFar = reads();
+  await afterSomePolls(page, () => expect(reads()).toBeGreaterThan(readsSoFar + 2));
+  venue.payOrder(order);
+  await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
+});
+
+test('an order described without its total is not taken for one with nothing to cook', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils] });
+  const checkout = await openCheckout(terminal);
+  const split = new SplitBill(page);
+  await checkout.goToTable(TABLES[2]);
+  await split.open('splitTabFree');
+  venue.faults.status('orders.details', 200, { body: { items: [] }, lasting: true });
+  await split.dialog.getByRole('button', { name: 'Rest zahlen' }).click();
+  await expect.poll(() => statuses(order)).toEqual(['SENT_TO_KDS']);
+});
+
 test('a due neither shows nor can be paid before the status has been read', async ({ page, terminal, venue }) => {
   venue.payOrder(venue.openOrder({ table: TABLES[2], items: [wurstsalat] }), { amountCents: 1000 });
   const checkout = await openCheckout(terminal);
@@ -150,6 +208,7 @@ test('a due neither shows nor can be paid before the status has been read', asyn
   await checkout.goToTable(TABLES[2]);
   await expect(checkout.panel.locator('.order-due dd')).toHaveText('…');
   await expect(page.getByTestId('kasse-checkout')).toBeDisabled();
+  await expectAccessible(page, 'an unknown due');
 
   silence.release();
   await page.clock.fastForward(6000);

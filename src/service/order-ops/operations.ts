@@ -5,6 +5,7 @@ import { isRefusal } from '../../core/api/errors';
 import type { SplitOrderRequest } from '../../core/api/operations';
 import { forgetCounterOrder } from '../order-state/counterOrder';
 import { dropKitchenDebts, isOwedToKitchen, setFireRetry } from '../order-state/kitchenDebts';
+import { readDetails } from '../order-state/orderReading';
 import { holdsBackItems } from '../order-state/sending';
 import type { OrderOpsItem } from './orderOps';
 
@@ -64,8 +65,7 @@ const areOwed = ({ orderId, items }: OperatedOrder, itemIds: string[]): boolean 
 /** The old order stays owed unless it is seen to hold nothing back any more. */
 async function passDebtOn({ token, orderId }: OperatedOrder, heirIds: string[]): Promise<void> {
   for (const heirId of heirIds) setFireRetry(heirId, true);
-  const isStillOwed = await orders
-    .details(token, orderId)
+  const isStillOwed = await readDetails(token, orderId)
     .then(holdsBackItems)
     .catch(() => true);
   if (!isStillOwed) setFireRetry(orderId, false);
@@ -75,7 +75,7 @@ async function findOrdersWith({ token, venueId, orderId }: OperatedOrder, itemId
   const found: string[] = [];
   for (const { id } of await orders.active(token, venueId)) {
     if (id === orderId || ruledOut.includes(id)) continue;
-    if ((await orders.details(token, id)).items.some((item) => itemIds.includes(item.id))) found.push(id);
+    if ((await readDetails(token, id)).items.some((item) => itemIds.includes(item.id))) found.push(id);
   }
   return found;
 }

@@ -28,11 +28,16 @@ export const withoutCancelled = (items: readonly OrderItem[]): OrderItem[] =>
 
 export const isNotFound = (error: unknown): boolean => isRefusal(error) && error.status === 404;
 
+/** An answer without items or total fails: it would pass for an order with nothing to pay and nothing to cook. */
+export async function readDetails(token: string, orderId: string): Promise<OrderDetails> {
+  const details = await apiClient.orders.details(token, orderId);
+  if (!Array.isArray(details?.items) || !Number.isFinite(details.totalGross))
+    throw new Error('The server described no order.');
+  return details;
+}
+
 export async function readOrder(access: VenueAccess, orderId: string): Promise<OrderReading> {
-  const [details, status] = await Promise.all([
-    apiClient.orders.details(access.token, orderId),
-    readStatus(access, orderId),
-  ]);
+  const [details, status] = await Promise.all([readDetails(access.token, orderId), readStatus(access, orderId)]);
   // Without the status only an empty order is known to owe nothing.
   if (!(status ? toCents(status.remaining) <= 0 : details.totalGross === 0))
     return { details, status, hasEnded: false };

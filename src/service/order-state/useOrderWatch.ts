@@ -6,10 +6,12 @@ import { forgetCounterOrder, useCounterOrderId } from './counterOrder';
 import { isOwedToKitchen, unwatchOrder, useKitchenDebts } from './kitchenDebts';
 import { isNotFound, ORDER_POLL_MS, readOrder, type VenueAccess } from './orderReading';
 import { endDoubt, paymentInDoubt, usePaymentsInDoubt } from './paymentsInDoubt';
-import { isBeingSent, sendHeldBack } from './sending';
+import { holdsBackItems, isBeingSent, sendHeldBack } from './sending';
 
 // A payment that has not arrived after this long never will.
 const WATCH_MS = 60_000;
+// A guest with a phone takes longer, and the dishes that the order holds back wait for that payment.
+const HELD_BACK_WATCH_MS = 60 * 60_000;
 
 let attendedOrderId: string | null = null;
 
@@ -55,7 +57,8 @@ async function checkOrder(access: VenueAccess, orderId: string): Promise<void> {
       return;
     }
     const watchedSince = useKitchenDebts.getState().watchedSince[orderId];
-    if (status && watchedSince && beganAt - watchedSince > WATCH_MS && !paymentInDoubt(orderId)) unwatchOrder(orderId);
+    const watchMs = holdsBackItems(details) ? HELD_BACK_WATCH_MS : WATCH_MS;
+    if (status && watchedSince && beganAt - watchedSince > watchMs && !paymentInDoubt(orderId)) unwatchOrder(orderId);
   } catch (error) {
     if (!isNotFound(error)) return;
     unwatchOrder(orderId);

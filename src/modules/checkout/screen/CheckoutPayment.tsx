@@ -21,7 +21,10 @@ export function CheckoutPayment({ till }: { till: Till }) {
   // A guest who has scanned the code may pay when the waiter has long moved on.
   const qrOrderId = sale.payMethod === 'QR' && order?.tableQrToken ? order.id : null;
   useEffect(() => {
-    if (qrOrderId) return () => watchOrder(qrOrderId);
+    if (!qrOrderId) return;
+    // Now as well, since a reload runs no clean-up.
+    watchOrder(qrOrderId);
+    return () => watchOrder(qrOrderId);
   }, [qrOrderId]);
 
   return (

@@ -1,15 +1,14 @@
 import { useEffect, useState } from 'react';
-import { apiClient } from '../../../../core/api/client';
 import type { OrderItem } from '../../../../core/api/orders';
 import { load } from '../../../../core/polling';
-import { withoutCancelled } from '../../../../service/order-state/orderReading';
+import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
 import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { areAllPaid, isItemPaid, priceOfItems } from './splitItems';
 import type { SplitMethod } from './splitStatus';
 import type { SplitBill } from './useSplitBill';
 
 const fetchItems = async (token: string, orderId: string) =>
-  withoutCancelled((await apiClient.orders.details(token, orderId)).items);
+  withoutCancelled((await readDetails(token, orderId)).items);
 
 export function useItemSplit(bill: SplitBill) {
   const { accessToken, orderId } = bill;

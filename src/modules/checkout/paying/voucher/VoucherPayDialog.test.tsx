@@ -69,13 +69,13 @@ it('drops the balance of a code that has been edited meanwhile', async () => {
 });
 
 it.each([
-  ['no answer', new TypeError('Failed to fetch')],
-  ['a 502', new ApiError('HTTP_ERROR', 'Bad Gateway', 502)],
-])('repeats a redemption that got %s exactly, although the open amount has fallen', async (_name, failure) => {
+  ['no answer', new TypeError('Failed to fetch'), 'Voucher konnte nicht eingeloest werden'],
+  ['a 502', new ApiError('HTTP_ERROR', 'Bad Gateway', 502), 'Bad Gateway'],
+])('repeats a redemption that got %s exactly, although the open amount has fallen', async (_name, failure, text) => {
   const { manual, onRedeemed, onBusyChange, setOpenAmount } = await check(' GIFT/1 ', worth(20));
   manual.mockRejectedValueOnce(failure);
   await press('Einloesen');
-  expect(textOf('alert')).toBe('Voucher konnte nicht eingeloest werden');
+  expect(textOf('alert')).toBe(text);
   expect(field(CODE).disabled).toBe(true);
 
   setOpenAmount(0);
@@ -87,10 +87,20 @@ it.each([
   expect(onBusyChange.mock.calls.flat()).toEqual([true, false, true, false]);
 });
 
+it('ends a redemption in doubt with the server’s own refusal', async () => {
+  const { manual } = await check('GIFT', worth(20));
+  manual.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  manual.mockRejectedValueOnce(new ApiError('ORDER_NOT_OPEN', 'Schon bezahlt', 409));
+  await press('Einloesen');
+  await press('Einloesen');
+  expect(textOf('alert')).toBe('Schon bezahlt');
+});
+
 it('keeps the balance and frees the code after a refusal', async () => {
   const { manual, onRedeemed } = await check('GIFT', worth(20));
   manual.mockImplementation(failing(403));
   await press('Einloesen');
   expect(onRedeemed).not.toHaveBeenCalled();
+  expect(textOf('alert')).toBe('Voucher konnte nicht eingeloest werden');
   expect([field(CODE).disabled, button('Einloesen').disabled]).toEqual([false, false]);
 });

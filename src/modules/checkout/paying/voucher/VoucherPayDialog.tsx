@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isErrorAnswer, isRefusal } from '../../../../core/api/errors';
 import type { ManualPaymentAnswer } from '../../../../core/api/payment';
 import { useTranslator } from '../../../../core/i18n/translator';
 import { usePaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
@@ -30,14 +31,20 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
   const { code, editCode, check, isChecking, balance, error: checkError } = useVoucherCheck(token);
   const { busy: isRedeeming, run } = useOneAtATime(props.onBusyChange);
   const unsettled = usePaymentInDoubt(orderId)?.payment;
-  const [hasFailed, setHasFailed] = useState(false);
+  const [redeemError, setRedeemError] = useState<string>();
   // Once the payment is out, the open amount may count it already.
   const [openWhenSent, setOpenWhenSent] = useState(props.openAmount);
 
   const isLocked = isRedeeming || unsettled !== undefined;
   const openAmount = isLocked ? openWhenSent : props.openAmount;
   const amount = voucherRedeemAmount(balance ?? 0, openAmount);
-  const error = hasFailed ? 'errorRedeemFailed' : checkError;
+  const error = redeemError ?? (checkError && t(`posOrderPayVoucherPayDialog.${checkError}`));
+
+  /** After a 5xx the voucher may well be debited, and a refused repetition tells what became of the order. */
+  function showFailure(failure: unknown) {
+    const isInServersWords = isErrorAnswer(failure) && (!isRefusal(failure) || unsettled !== undefined);
+    setRedeemError((isInServersWords && failure.message) || t('posOrderPayVoucherPayDialog.errorRedeemFailed'));
+  }
 
   async function redeem() {
     const request = unsettled ?? {
@@ -49,10 +56,10 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
       requestKey: newRequestKey(amount),
     };
     setOpenWhenSent(openAmount);
-    setHasFailed(false);
+    setRedeemError(undefined);
     await sendPayment(token, request, props.status).then(
       ({ answer }) => onRedeemed(request.amount, answer),
-      () => setHasFailed(true),
+      showFailure,
     );
   }
 
@@ -79,14 +86,14 @@ export function VoucherPayDialog(props: VoucherPayDialogProps) {
             value={code}
             onChange={(event) => {
               editCode(event.target.value);
-              setHasFailed(false);
+              setRedeemError(undefined);
             }}
           />
         </label>
         {balance !== undefined && <Coverage balance={balance} openAmount={openAmount} />}
         {error && (
           <p className="alert" role="alert">
-            {t(`posOrderPayVoucherPayDialog.${error}`)}
+            <bdi>{error}</bdi>
           </p>
         )}
       </div>

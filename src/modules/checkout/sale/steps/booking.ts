@@ -5,6 +5,7 @@ import { toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
 import { onOperatorLogout, useSessionStore } from '../../../../core/session/sessionStore';
 import { setFireRetry } from '../../../../service/order-state/kitchenDebts';
+import { readDetails } from '../../../../service/order-state/orderReading';
 import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useLineStore } from '../lines/lineStore';
 import type { CheckoutLine } from '../lines/lines';
@@ -151,12 +152,12 @@ async function settleDoubt({ token, venueId }: Till): Promise<void> {
     doubt.orderId = opened.id;
     giveTableOrder(doubt.tableId, unreadOrder(opened.id));
   }
-  if (doubt.orderId) takeReading(doubt.orderId, await apiClient.orders.details(token, doubt.orderId));
+  if (doubt.orderId) takeReading(doubt.orderId, await readDetails(token, doubt.orderId));
 }
 
 /** Should the answer get lost, the new items must be told from those that were there before. */
 async function learnItems({ token }: Till): Promise<void> {
   const order = currentOrder(getSale());
   if (!order || order.knownItemIds || useLineStore.getState().lines.length === 0) return;
-  takeReading(order.id, await apiClient.orders.details(token, order.id));
+  takeReading(order.id, await readDetails(token, order.id));
 }

@@ -1,4 +1,3 @@
-import { apiClient } from '../../../../core/api/client';
 import { isRefusal } from '../../../../core/api/errors';
 import type { OrderDetails } from '../../../../core/api/orders';
 import {
@@ -7,7 +6,7 @@ import {
   unwatchOrder,
   useKitchenDebts,
 } from '../../../../service/order-state/kitchenDebts';
-import { isNotFound } from '../../../../service/order-state/orderReading';
+import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
 import { useLineStore } from '../lines/lineStore';
 import { bookLines } from './booking';
@@ -50,7 +49,7 @@ export async function fireAfterPayment(till: Till, orderId: string): Promise<str
 
 /** For an order that has ended outside the pay step. When it cannot be read, sending twice is the lesser harm. */
 export async function fireHeldBack(till: Till, orderId: string, known?: OrderDetails): Promise<void> {
-  const details = known ?? (await apiClient.orders.details(till.token, orderId).catch(() => null));
+  const details = known ?? (await readDetails(till.token, orderId).catch(() => null));
   if (details && !holdsBackItems(details)) return dropKitchenDebts(orderId);
   const failure = await fireAfterPayment(till, orderId);
   if (failure) showMessage(failure);
@@ -79,4 +78,4 @@ async function resend(till: Till, orderId: string, isPaid: boolean): Promise<str
 }
 
 const isStillOwed = ({ token }: Till, orderId: string): Promise<boolean> =>
-  apiClient.orders.details(token, orderId).then(holdsBackItems, (error) => !isNotFound(error));
+  readDetails(token, orderId).then(holdsBackItems, (error) => !isNotFound(error));

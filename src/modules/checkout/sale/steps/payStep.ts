@@ -1,4 +1,3 @@
-import { apiClient } from '../../../../core/api/client';
 import { isTransportFailure } from '../../../../core/api/errors';
 import type { OrderDetails } from '../../../../core/api/orders';
 import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core/api/payment';
@@ -6,7 +5,7 @@ import { fromCents, toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
 import { unwatchOrder } from '../../../../service/order-state/kitchenDebts';
-import { withoutCancelled } from '../../../../service/order-state/orderReading';
+import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
 import { type Payment, paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
 import { openCashDrawer, printReceipt } from '../receipt/printing';
@@ -112,7 +111,7 @@ function keepRemaining(till: Till, order: OpenOrder, status: SplitStatus): void 
 async function waitForSignature({ token }: Till, orderId: string): Promise<OrderDetails | null> {
   let details: OrderDetails | null = null;
   for (let read = 1; read <= SIGNATURE_READS; read++) {
-    details = (await apiClient.orders.details(token, orderId).catch(() => null)) ?? details;
+    details = (await readDetails(token, orderId).catch(() => null)) ?? details;
     if (details?.tseSignature?.signatureValue) break;
     if (read < SIGNATURE_READS) await wait(SIGNATURE_PAUSE_MS);
   }

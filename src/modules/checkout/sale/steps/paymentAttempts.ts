@@ -8,6 +8,7 @@ import { randomChars } from '../../../../core/ids';
 import { fromCents, toCents } from '../../../../core/money/cents';
 import { onOperatorLogout } from '../../../../core/session/sessionStore';
 import { isWatched, unwatchOrder, watchOrder } from '../../../../service/order-state/kitchenDebts';
+import { readDetails } from '../../../../service/order-state/orderReading';
 import {
   endDoubt,
   type ItemsPayment,
@@ -16,7 +17,7 @@ import {
   paymentInDoubt,
 } from '../../../../service/order-state/paymentsInDoubt';
 import { type SplitStatus, withPaidAtLeast } from '../../../../service/order-state/splitStatus';
-import { getSale, updateOrder } from './saleStore';
+import { currentOrder, getSale, updateOrder } from './saleStore';
 
 interface Keys {
   /** Not known to be recorded. Each keeps its key until that succeeds: even one given up may arrive after all. */
@@ -43,10 +44,13 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
   const keys = keysByOrder.get(orderId) ?? { failed: [], used: new Set() };
   keysByOrder.set(orderId, keys);
   const { currentTable } = getSale();
+  // The split screen does not follow what others pay while it is open; the order below it does.
+  const followed = currentOrder(getSale());
+  const paidSoFar = (followed?.id === orderId && followed.status?.paid) || 0;
   const earlier = paymentInDoubt(orderId);
   const doubt = {
     payment: earlier?.payment ?? ('itemIds' in wanted ? wanted : withKey(wanted, keys)),
-    before: earlier?.before ?? known,
+    before: earlier?.before ?? withPaidAtLeast(known, paidSoFar),
     serverFailedAt: null,
     table: currentTable && { id: currentTable.id, name: currentTable.name },
   };
@@ -103,7 +107,7 @@ async function payItems(
     await apiClient.payment.splitByItems(token, orderId, { itemIds, method, staffId });
   } catch (failure) {
     if (isRefusal(failure) && !isRepetition) throw failure;
-    const { items } = await apiClient.orders.details(token, orderId).catch((unread) => {
+    const { items } = await readDetails(token, orderId).catch((unread) => {
       throw isRefusal(failure) ? unread : failure;
     });
     if (!isRecordedOn(items, payment, before)) throw failure;

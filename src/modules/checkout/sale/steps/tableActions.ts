@@ -1,5 +1,5 @@
 import { apiClient } from '../../../../core/api/client';
-import { withoutCancelled } from '../../../../service/order-state/orderReading';
+import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
 import { usePaymentsInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { useLineStore } from '../lines/lineStore';
 import { type BookedItem, isItemOf, unreadOrder } from './openOrder';
@@ -55,7 +55,7 @@ export async function cancelBookedItem(till: Till, orderId: string, item: Booked
 
 async function serverIdOf({ token }: Till, orderId: string, { id, line }: BookedItem): Promise<string> {
   if (!line) return id;
-  const { items } = await apiClient.orders.details(token, orderId);
+  const { items } = await readDetails(token, orderId);
   return withoutCancelled(items).findLast((item) => isItemOf(line, item))?.id ?? id;
 }
 
