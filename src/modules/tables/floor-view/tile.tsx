@@ -1,6 +1,5 @@
 // What a table's card and its node on the plan have in common.
 
-import { shallow } from 'zustand/shallow';
 import { type Translator, useTranslator } from '../../../core/i18n/translator';
 import { formatMoney } from '../../../core/money/cents';
 import { MoreIcon } from '../../../ui/icons';
@@ -21,9 +20,15 @@ export interface TileProps extends TileActions {
   waiterName?: string;
 }
 
+/** Copies nothing: it runs for every table of the floor when one of them changes. */
+function sameFields<T extends object>(a: T, b: T, except?: keyof T): boolean {
+  for (const key in a) if (key !== except && a[key] !== b[key]) return false;
+  return true;
+}
+
 /** The state is derived anew for all tables at once, so it counts by its content. */
 export const sameTile = <Props extends TileProps>(a: Props, b: Props): boolean =>
-  shallow(a.state, b.state) && shallow({ ...a, state: null }, { ...b, state: null });
+  sameFields(a.state, b.state) && sameFields(a, b, 'state');
 
 export const lookOf = ({ ampel, inactive }: TableState): string =>
   inactive ? `${tableStateClass(ampel)} inactive` : tableStateClass(ampel);
