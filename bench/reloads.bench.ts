@@ -38,7 +38,8 @@ async function stopwatchOn(page: Page) {
   };
 
   async function until(selector: string, count: number, cause: () => unknown): Promise<number> {
-    // The frames that follow the step before are not this one's.
+    // The garbage of the step before, and the frames that follow it, are not this one's.
+    await session.send('HeapProfiler.collectGarbage');
     await page.waitForTimeout(500);
     const before = await busyMs();
     await cause();
