@@ -3,7 +3,7 @@ import { evaluateTableCashing } from '../../../service/cashing/cashingRule';
 import type { FloorPlanData } from '../floor-data/useFloorPlanData';
 import { buildTableCashingContext, deriveTableState, type TableState } from './tableState';
 
-export type TableFilter = 'mine' | 'all';
+type TableFilter = 'mine' | 'all';
 
 export interface TableViewEntry {
   table: FloorTable;
