@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffectEvent, useLayoutEffect } from 'react';
 
 export const isDigitKey = (event: KeyboardEvent): boolean => /^[0-9]$/.test(event.key);
 
@@ -9,7 +9,8 @@ export function useWindowKeys(onKey: (event: KeyboardEvent) => void, enabled = t
     if (!isTyping) onKey(event);
   });
 
-  useEffect(() => {
+  // Before the paint: a pad that can be seen takes the keys.
+  useLayoutEffect(() => {
     if (!enabled) return;
     const listener = (event: KeyboardEvent) => handleKey(event);
     window.addEventListener('keydown', listener);
