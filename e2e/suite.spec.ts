@@ -6,6 +6,7 @@ const WIDE_ONLY = ['suite-rail-toggle', 'product-images-toggle', 'kasse-consumpt
 
 test('wide: the rail collapses for good, and the next operator finds the same view', async ({ page, terminal }) => {
   const rail = page.getByRole('navigation', { name: 'Module' });
+  const overview = rail.getByRole('button', { name: 'Übersicht' });
   await terminal.open();
   await terminal.signIn();
   await expect(rail).toContainText(`${STAFF.waiter.name}Kellner`);
@@ -14,13 +15,15 @@ test('wide: the rail collapses for good, and the next operator finds the same vi
 
   await page.getByRole('button', { name: 'Menü einklappen', expanded: true }).click();
   await expect(rail.getByText(STAFF.waiter.name)).toBeHidden();
-  await rail.getByRole('button', { name: 'Übersicht' }).click();
+  await overview.click();
+  // It lies over the logo.
+  await expect(overview).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
   await expect(page.getByRole('banner')).toContainText(`Modul wählen${VENUES.restaurant.organization.name}`);
   await expect(page.getByRole('button', { name: 'Zurück', exact: true })).toBeHidden();
 
   await terminal.signOut();
   await terminal.signIn(STAFF.cashier);
-  await expect(rail.getByRole('button', { name: 'Übersicht' })).toHaveAttribute('aria-current', 'page');
+  await expect(overview).toHaveAttribute('aria-current', 'page');
 
   await page.reload();
   await terminal.signIn();

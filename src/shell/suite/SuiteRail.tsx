@@ -37,6 +37,7 @@ export function SuiteRail({
   onSettings,
 }: SuiteRailProps) {
   const t = useTranslator();
+  const isLauncherOpen = !activeId && !settingsOpen;
   const inRailOrder = [...modules].sort((a, b) => moduleOrderIndex(a.id) - moduleOrderIndex(b.id));
 
   return (
@@ -46,14 +47,14 @@ export function SuiteRail({
       data-collapsed={collapsed}
       aria-label={t('suite.navLabel')}
     >
-      <div className="rail-logo">
+      <div className={isLauncherOpen ? 'rail-logo chosen' : 'rail-logo'}>
         <SuiteBrand compact={collapsed} size={collapsed ? 26 : 30} />
         <button
           type="button"
-          className="cover-btn"
+          className="cover-btn own-look"
           aria-label={t('suite.overview')}
           title={t('suite.overview')}
-          aria-current={!activeId && !settingsOpen ? 'page' : undefined}
+          aria-current={isLauncherOpen ? 'page' : undefined}
           onClick={onOpenLauncher}
         />
       </div>
