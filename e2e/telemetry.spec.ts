@@ -1,7 +1,12 @@
 import { gunzipSync } from 'node:zlib';
 import type { Page, Request } from '@playwright/test';
-import { ACCOUNTS, STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { TABLES } from '../demo/venue-server/seed/floorPlans';
+import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { ACCOUNTS, STAFF, VENUES, VOUCHERS } from '../demo/venue-server/seed/world';
+import { Checkout } from './support/checkout';
 import { expect, test } from './support/fixtures';
+import { checkVoucher } from './support/otherPayments';
+import type { Terminal } from './support/terminal';
 import { textsOf } from './support/texts';
 
 const ANALYTICS_HOST = 'https://analytics.example';
@@ -9,6 +14,7 @@ const WITH_KEY = { __ANALYTICS_KEY: 'phc_demo', __ANALYTICS_HOST: ANALYTICS_HOST
 const BROWSER = 'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36';
 const GZIP_MARK = 0x1f;
 const { waiter } = STAFF;
+const voucherCode = VOUCHERS.large.code;
 const { termLogin } = textsOf('de');
 
 interface AnalyticsEvent {
@@ -65,6 +71,15 @@ async function playAnalyticsService(page: Page): Promise<AnalyticsEvent[]> {
   return events;
 }
 
+/** From the PIN login to a voucher whose balance is shown. */
+async function signInAndCheckVoucher(terminal: Terminal): Promise<void> {
+  terminal.venue.openOrder({ table: TABLES[2], by: waiter, items: [PRODUCTS.schnitzel] });
+  await terminal.signIn(waiter);
+  const checkout = new Checkout(terminal.page);
+  await checkout.goToTable(TABLES[2]);
+  await checkVoucher(checkout, voucherCode);
+}
+
 test('where the host asks for none, neither client is loaded and nothing leaves', async ({ page, terminal }) => {
   const network = watchNetwork(page);
   const warning = page.waitForEvent('console', (message) => message.text().includes('analytics is disabled'));
@@ -107,17 +122,22 @@ test('with a key, the analytics service learns who signed in where, but no name 
   expect(recording(), 'the keys of the PIN pad').not.toContain('"class":"key-edit"');
 });
 
-test('a recording holds no body and no header of a request', async ({ page, terminal, baseURL }) => {
+test('a recording holds the addresses of requests, but no body, no header and no voucher code', async ({
+  page,
+  terminal,
+  baseURL,
+}) => {
   const events = await playAnalyticsService(page);
   const recording = () => JSON.stringify(events.filter(({ event }) => event === '$snapshot'));
   // The client records no requests of a page on 127.0.0.1.
   await terminal.open({ globals: WITH_KEY, path: baseURL?.replace('127.0.0.1', 'pos.localhost') });
   await expect.poll(() => page.mouse.click(1, 1).then(recording), { timeout: 10_000 }).toContain('pin-login');
-  await terminal.signIn(waiter);
+  await signInAndCheckVoucher(terminal);
 
-  await expect.poll(recording, { timeout: 10_000 }).toContain('/pos/daily-notes/unacked');
+  await expect.poll(recording, { timeout: 10_000 }).toContain('/payment/vouchers/validate/');
   expect(recording()).toContain('/auth/login-pin');
   expect(recording().match(/(request|response)(Body|Headers)/g)).toBeNull();
+  expect(JSON.stringify(events)).not.toContain(voucherCode);
 });
 
 test('with a key but without consent, nothing leaves and nothing is kept', async ({ page, terminal }) => {
@@ -141,7 +161,7 @@ test('with a key but without consent, nothing leaves and nothing is kept', async
 test.describe('in the desktop shell', () => {
   test.use({ userAgent: `${BROWSER} Electron/38.0.0` });
 
-  test('an uncaught error goes to the shell, without the keys pressed, and nowhere else', async ({
+  test('an uncaught error goes to the shell, without the keys pressed and the voucher codes, and nowhere else', async ({
     page,
     terminal,
     pageErrors,
@@ -156,7 +176,7 @@ test.describe('in the desktop shell', () => {
     await page.waitForFunction('window.__SENTRY__');
     expect(await network.clientsLoaded()).toEqual({ analytics: false, errorReports: true });
 
-    await page.getByRole('button', { name: '7' }).click();
+    await signInAndCheckVoucher(terminal);
     await page.evaluate(() =>
       setTimeout(() => {
         throw new Error('Drawer jammed');
@@ -164,6 +184,8 @@ test.describe('in the desktop shell', () => {
     );
     await expect.poll(() => reports.join()).toContain('Drawer jammed');
     expect(reports.join()).not.toContain('ui.click');
+    expect(reports.join()).toContain('/payment/vouchers/validate/');
+    expect(reports.join()).not.toContain(voucherCode);
     expect(network.foreignUrls).toEqual([]);
     await expect.poll(() => pageErrors.splice(0)).toHaveLength(1);
   });

@@ -2,8 +2,8 @@
 
 import 'posthog-js/dist/lazy-recorder';
 import { SessionReplayExtensions } from 'posthog-js/dist/extension-bundles';
-import posthog, { type CaptureResult } from 'posthog-js/dist/module.slim.no-external';
-import { redactProperties } from './redaction';
+import posthog, { type CapturedNetworkRequest, type CaptureResult } from 'posthog-js/dist/module.slim.no-external';
+import { redactProperties, redactVoucherCode } from './redaction';
 
 const EU_INGESTION_HOST = 'https://eu.i.posthog.com';
 
@@ -21,6 +21,10 @@ const SESSION_RECORDING = {
     // Left open, the service's own settings would decide; requests carry PINs and the access token.
     recordBody: false,
     recordHeaders: false,
+    maskCapturedNetworkRequestFn: (request: CapturedNetworkRequest) => ({
+      ...request,
+      name: redactVoucherCode(request.name),
+    }),
     sampling: { mousemove: false },
   },
 };

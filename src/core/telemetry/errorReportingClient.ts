@@ -1,5 +1,6 @@
 import { createTransport, init } from '@sentry/browser';
 import { getErrorReportChannel } from '../host/host';
+import { redactVoucherCode } from './redaction';
 
 const TRACES_SAMPLE_RATE = 0.2;
 
@@ -15,7 +16,11 @@ export function initErrorReportingClient(): void {
         getErrorReportChannel()?.sendEnvelope(body);
         return {};
       }),
-    // The trail of clicks names each key pressed, and so spells out PINs.
-    beforeBreadcrumb: (breadcrumb) => (breadcrumb.category?.startsWith('ui.') ? null : breadcrumb),
+    beforeBreadcrumb: (breadcrumb) => {
+      // The trail of clicks names each key pressed, and so spells out PINs.
+      if (breadcrumb.category?.startsWith('ui.')) return null;
+      if (breadcrumb.data?.url) breadcrumb.data.url = redactVoucherCode(breadcrumb.data.url);
+      return breadcrumb;
+    },
   });
 }

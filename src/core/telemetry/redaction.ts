@@ -40,5 +40,9 @@ const redactRecord = (record: object, depth: number): Record<string, unknown> =>
     ]),
   );
 
+/** Whoever knows a voucher's code can spend it, and the code stands in the address that checks it. */
+export const redactVoucherCode = (address: string): string =>
+  address.replace(/(\/vouchers\/validate\/)[^/?#]+/, '$1[redacted]');
+
 export const redactProperties = (properties: Record<string, unknown>): Record<string, unknown> =>
   redactRecord(properties, 0);
