@@ -42,7 +42,8 @@ for (const locale of LANGUAGES) {
     await terminal.signIn();
     await expectNothingCutOff(page, { ignore: 'main' });
     // On a phone the first step back brings up the bill, the second leaves the checkout.
-    await button(suite.back).dblclick();
+    await button(suite.back).click();
+    await button(suite.back).click();
     await expect(button(autoClock.dismiss)).toBeVisible();
     await button(suite.modulesMenu).click();
     await check(suite.settings);

@@ -12,6 +12,7 @@ import { initDesktopErrorReporting } from './core/telemetry/errorReporting';
 import { AppShell } from './shell/AppShell';
 import { ErrorBoundary } from './shell/crash/ErrorBoundary';
 import { moduleScreens } from './shell/lateScreen';
+import { ignoreSecondTaps } from './ui/secondTaps';
 
 // After this long the terminal starts in German, and changes over when its own language has arrived.
 const LANGUAGE_WAIT_MS = 1500;
@@ -39,6 +40,7 @@ async function start(): Promise<void> {
   initDesktopErrorReporting();
   installMobileOutbox();
   keepSalesListed();
+  ignoreSecondTaps();
   await Promise.race([MESSAGE_CATALOGUES[readLocale()].load(), wait(LANGUAGE_WAIT_MS)]);
   showFirstScreen();
   await nextPaint();

@@ -1,4 +1,4 @@
-import type { CDPSession, Locator, Page } from '@playwright/test';
+import { type CDPSession, expect, type Locator, type Page } from '@playwright/test';
 
 const MOVE_STEPS = 6;
 
@@ -6,6 +6,8 @@ const MOVE_STEPS = 6;
 export class Finger {
   readonly #session: CDPSession;
   #point = { x: 0, y: 0 };
+  /** The page's clock for this finger; without it, the time of the touch itself. */
+  #seconds: number | undefined;
 
   private constructor(session: CDPSession) {
     this.#session = session;
@@ -13,8 +15,34 @@ export class Finger {
 
   static on = async (page: Page) => new Finger(await page.context().newCDPSession(page));
 
+  async tap(target: Locator): Promise<void> {
+    await target.tap({ trial: true });
+    await this.tapAbove(target);
+  }
+
+  /** On whatever covers it. */
+  async tapAbove(target: Locator): Promise<void> {
+    this.#seconds = Date.now() / 1000;
+    await this.#touch(target);
+    await this.lift();
+  }
+
+  /** On the same spot, where `target` lies by now. For the page so much later, however long the test has waited. */
+  async tapAgain(target: Locator, afterMs: number): Promise<void> {
+    const isUnderFinger = () =>
+      target.evaluate((element, { x, y }) => element.contains(document.elementFromPoint(x, y)), this.#point);
+    await expect.poll(isUnderFinger).toBe(true);
+    this.#seconds = (this.#seconds ?? 0) + afterMs / 1000;
+    await this.#send('touchStart');
+    await this.lift();
+  }
+
   async press(target: Locator): Promise<void> {
     await target.tap({ trial: true });
+    await this.#touch(target);
+  }
+
+  async #touch(target: Locator): Promise<void> {
     const box = await target.boundingBox();
     if (!box) throw new Error('There is nothing to press');
     this.#point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
@@ -40,6 +68,7 @@ export class Finger {
   async #send(type: 'touchStart' | 'touchMove' | 'touchEnd'): Promise<void> {
     await this.#session.send('Input.dispatchTouchEvent', {
       type,
+      timestamp: this.#seconds,
       touchPoints: type === 'touchEnd' ? [] : [this.#point],
     });
   }

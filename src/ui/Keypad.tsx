@@ -44,7 +44,7 @@ export function Keypad({ onDigit, clear, backspace, digitLabel, label, disabled,
   );
 
   return (
-    <div className={`keypad ${className}`} role="group" aria-label={label}>
+    <div className={`keypad ${className}`} role="group" aria-label={label} data-rapid-taps>
       {[...'123456789'].map(digitKey)}
       {editKey(clear, 'C')}
       {digitKey('0')}

@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom';
 import { isMobileShell } from '../../core/host/host';
 import { useTranslator } from '../../core/i18n/translator';
 import { useOskPref } from '../../core/preferences/switches';
+import { isSecondPress } from '../../ui/secondTaps';
 import { applyOskEdit, deleteBackwards, insertText } from './fieldEditing';
 import { OSK_LETTER_ROWS, OSK_SYMBOL_ROWS } from './layouts';
 import { swallowClickOfThisPress } from './swallowClick';
@@ -46,6 +47,7 @@ export function OnScreenKeyboard() {
       ref={panelRef}
       className="osk"
       data-osk-root=""
+      data-rapid-taps
       role="group"
       aria-label={t('osk.label')}
       // Neither a key nor the gap beside it may take focus, caret and selection from the field.
@@ -96,5 +98,8 @@ export function OnScreenKeyboard() {
 
 /** Acts as the finger lands, which keeps up with fast typing. */
 function Key({ onPress, ...button }: ComponentProps<'button'> & { onPress: () => void }) {
-  return <button type="button" onPointerDown={onPress} {...button} />;
+  // A double tap on a field brings up the keyboard under the finger.
+  return (
+    <button type="button" onPointerDown={({ nativeEvent }) => isSecondPress(nativeEvent) || onPress()} {...button} />
+  );
 }

@@ -94,7 +94,7 @@ export function TableDetailsModal({
           <label className="hint" htmlFor={guestsId}>
             {t('suite.tische.details.guests')}
           </label>
-          <div className="table-details-guests">
+          <div className="table-details-guests" data-rapid-taps>
             {stepButton(-1, '−', t('suite.tische.details.guestsMinus'))}
             <input
               id={guestsId}

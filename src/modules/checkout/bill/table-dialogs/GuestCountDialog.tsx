@@ -21,7 +21,7 @@ export function GuestCountDialog({ value, onCancel, onConfirm }: GuestCountDialo
   return (
     <Dialog label={title} className="dialog guest-count" onClose={onCancel}>
       <DialogHead title={title} />
-      <div className="guest-count-stepper">
+      <div className="guest-count-stepper" data-rapid-taps>
         <button type="button" className="btn" aria-label={t('suite.kasse.guestsFewer')} onClick={() => changeBy(-1)}>
           −
         </button>

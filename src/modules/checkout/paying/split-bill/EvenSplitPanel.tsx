@@ -17,7 +17,7 @@ export function EvenSplitPanel({ bill, even }: EvenSplitPanelProps) {
 
   return (
     <div className="split-scroll">
-      <div className="split-people" role="group" aria-label={t('termPayment.splitEvenPersons')}>
+      <div className="split-people" role="group" aria-label={t('termPayment.splitEvenPersons')} data-rapid-taps>
         <span>{t('termPayment.splitEvenPersons')}</span>
         <button
           type="button"

@@ -44,6 +44,7 @@ export const ProductTile = memo(function ProductTile({
       className={picture ? 'product-tile product-tile-pictured' : 'product-tile'}
       style={picture ? { backgroundImage: cssUrl(picture) } : undefined}
       data-in-order={qty > 0}
+      data-rapid-taps
     >
       {/* A background does not tell when it fails to load. */}
       {picture && <img hidden src={picture} alt="" onError={() => setImageFailed(true)} />}
