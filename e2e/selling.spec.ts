@@ -4,10 +4,14 @@ import { CATEGORIES, PRODUCTS } from '../demo/venue-server/seed/menu';
 import { type Checkout, openCheckout } from './support/checkout';
 import { Finger } from './support/finger';
 import { expect, test } from './support/fixtures';
+import { Floor } from './support/floor';
 import { expectNothingCutOff, LANGUAGES, PHONE } from './support/layout';
+import { chooseModule } from './support/rail';
 import { textsOf } from './support/texts';
 
 const { pils, espresso, obatzda, rumpsteak, margherita, salami, calzone, schnitzel } = PRODUCTS;
+
+const MENU_RETRY_MS = 8000;
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const tiles = (checkout: Checkout) => checkout.grid.getByTestId(/^kasse-product-/);
@@ -109,6 +113,34 @@ test('category and search narrow the products together', async ({ page, terminal
   await expect(checkout.grid).toHaveText('Keine Produkte');
   await button(page, 'Alle 60').click();
   await expect(tiles(checkout)).toHaveText([/Pils/]);
+});
+
+test('the menu is sold from without a connection, and brought up to date after it', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  const beer = page.getByTitle(CATEGORIES.beer.name, { exact: true });
+  await expect(beer).toBeVisible();
+  venue.stop();
+  await new Floor(page).enter();
+  await chooseModule(page, 'kasse');
+  await expect(tiles(checkout)).toHaveCount(Object.keys(PRODUCTS).length);
+
+  await beer.click();
+  await expect(tiles(checkout)).toHaveCount(5);
+  await checkout.tap(pils);
+  await checkout.startPayment();
+  await expect(page.getByText(checkout.texts.queuedPaid)).toBeVisible();
+
+  for (const product of venue.state.menu.products) product.price = 4.2;
+  venue.restart();
+  await expect(async () => {
+    await page.clock.fastForward(MENU_RETRY_MS);
+    await expect(checkout.tile(pils).locator('..')).toContainText('4,20', { timeout: 1000 });
+  }).toPass();
 });
 
 for (const locale of ['de', 'ar'] as const) {
