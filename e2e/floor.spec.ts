@@ -210,6 +210,22 @@ for (const staff of [STAFF.waiter, manager]) {
   });
 }
 
+test('the last pick in a table’s menu wins over one whose order was read slowly', async ({ page, terminal, venue }) => {
+  const [, last] = seatGuests(venue);
+  const floor = await openFloor(terminal, { staff: manager });
+  const dialog = page.getByRole('dialog');
+  const reading = venue.faults.hold('orders.details', { lasting: true });
+  await floor.action(TABLES[1], 'mergeTables');
+  await reading.reached;
+  await floor.action(TABLES[2], 'mergeTables');
+  reading.release();
+
+  await tick(dialog, 'Tisch T1');
+  await tapButton(dialog, 'Zusammenlegen');
+  await expect(dialog).toBeHidden();
+  expect(productsOn(last)).toEqual([espresso.id, schnitzel.id, pils.id]);
+});
+
 test('an order that has gone is neither transferred nor edited, nor is the next one at its table', async ({
   page,
   terminal,

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
 import type { FloorTable } from '../../../core/api/tables';
 import { setBackHandler } from '../../../core/navigation/backHandler';
+import { load } from '../../../core/polling';
 import { messageOf } from '../../../core/values';
 import type { OrderOpsItem } from '../../../service/order-ops/orderOps';
 import { checked, hasItems } from '../answers';
@@ -48,15 +49,20 @@ export function useTableDialogs(token: string | undefined, isAskingForPin: boole
     [isAskingForPin, isOrderOpsBusy, orderOps, details, transfer, sheetTableId, isPanelOpen],
   );
 
-  async function openOrderOps({ openOrder }: FloorTable, view: OrderOpsRequest['view']) {
+  // Every pick comes out of a menu. Over the next one, the last pick's dialog would be taken for that table's.
+  const dropLastPick = useRef<() => void>(undefined);
+  useEffect(() => {
+    if (sheetTableId) dropLastPick.current?.();
+  }, [sheetTableId]);
+
+  function openOrderOps({ openOrder }: FloorTable, view: OrderOpsRequest['view']) {
     if (!token || !openOrder) return;
-    try {
-      const { orderNumber, items } = await checked(apiClient.orders.details(token, openOrder.id), hasItems);
-      // A slow answer must not swap the order under a dialog that was opened meanwhile.
-      setOrderOps((open) => open ?? { orderId: openOrder.id, orderNumber: String(orderNumber ?? ''), view, items });
-    } catch (failure) {
-      setOrderError(messageOf(failure));
-    }
+    dropLastPick.current = load({
+      read: () => checked(apiClient.orders.details(token, openOrder.id), hasItems),
+      onValue: ({ orderNumber, items }) =>
+        setOrderOps({ orderId: openOrder.id, orderNumber: String(orderNumber ?? ''), view, items }),
+      onError: (failure) => setOrderError(messageOf(failure)),
+    });
   }
 
   function pickTableAction(action: TableActionId, table: FloorTable | undefined) {
