@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import { STAFF } from '../demo/venue-server/seed/world';
 import { expect, test } from './support/fixtures';
+import { Terminal } from './support/terminal';
 import { textsOf } from './support/texts';
 
 const { waiter, cashier, cook } = STAFF;
-const { autoClock, suite } = textsOf('de');
+const { autoClock, suite, timeclock } = textsOf('de');
 
 const EIGHT = '2026-03-02T08:00:00.000Z';
 const NINE = '2026-03-02T09:00:00.000Z';
@@ -110,4 +111,47 @@ test('a clock-in whose answer is lost is booked once', async ({ page, terminal, 
       { staffId: cashier.id, action: 'in' },
     ]);
   expect(await queuedStamps(page)).toEqual([]);
+});
+
+for (const [moment, bringIt] of [
+  ['within a minute', (page) => page.clock.fastForward('01:00')],
+  ['when the device is online again', (page) => page.evaluate(() => dispatchEvent(new Event('online')))],
+  ['at the next start, before anyone signs in', (page) => page.reload()],
+] satisfies [string, (page: Page) => Promise<unknown>][]) {
+  test(`a clock-in that met a gateway's error leaves by itself ${moment}`, async ({ page, terminal, venue }) => {
+    await page.clock.install();
+    venue.faults.status('timeclock.toggle', 502);
+    await terminal.open();
+    await terminal.signIn(waiter);
+    await expect.poll(() => queuedStamps(page)).toHaveLength(1);
+    const [{ at }] = await queuedStamps(page);
+
+    await bringIt(page);
+    await expect.poll(() => venue.books.stamps).toEqual([{ staffId: waiter.id, action: 'in', at }]);
+  });
+}
+
+test('a second tab waits for the clock-in that the first is sending, and then clocks out', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  venue.faults.status('timeclock.toggle', 502);
+  await terminal.open();
+  await terminal.signIn(waiter);
+  await expect.poll(() => queuedStamps(page)).toHaveLength(1);
+  const slow = venue.faults.hold('timeclock.toggle');
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await slow.reached;
+
+  const secondTab = await page.context().newPage();
+  await new Terminal(secondTab, venue).open();
+  await secondTab.locator('.pin-clock').click();
+  await expect(secondTab.locator('.clock-gate .keypad button').first()).toBeEnabled();
+  await secondTab.keyboard.type(`${waiter.pin}\n`);
+  slow.release();
+  await secondTab.getByRole('button', { name: timeclock.actionOut, exact: true }).click();
+
+  await expect.poll(() => venue.books.stamps).toMatchObject([{ action: 'in' }, { action: 'out' }]);
+  expect(venue.requestsTo('timeclock.toggle')).toHaveLength(2);
 });

@@ -5,6 +5,7 @@ import { loadAllCatalogues, MESSAGE_CATALOGUES } from './core/i18n/catalogues';
 import { LocaleProvider } from './core/i18n/LocaleProvider';
 import { keepSalesListed } from './core/offline/keptSales';
 import { installMobileOutbox } from './core/offline/orderOutbox';
+import { keepStampsLeaving } from './core/offline/timeClockOutbox';
 import { wait } from './core/polling';
 import { applyDocumentPrefs, readLocale } from './core/preferences/appearance';
 import { AnalyticsRoot } from './core/telemetry/AnalyticsRoot';
@@ -44,6 +45,7 @@ async function start(): Promise<void> {
   await Promise.race([MESSAGE_CATALOGUES[readLocale()].load(), wait(LANGUAGE_WAIT_MS)]);
   showFirstScreen();
   await nextPaint();
+  keepStampsLeaving();
   // All of it now, not on first use: by then the connection may be gone.
   await Promise.all([moduleScreens.load(), loadAllCatalogues()]);
 }

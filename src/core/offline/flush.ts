@@ -11,16 +11,16 @@ interface ReplayQueue<Entry extends { id: string }, Args extends unknown[]> {
 
 /**
  * The flush of a queue: sends its entries in order, answers how many the server took, and never fails. Calls made
- * while it runs share it.
+ * while it runs share it. `inTurn` can put off its start.
  */
 export function createFlush<Entry extends { id: string }, Args extends unknown[] = []>(
   queue: ReplayQueue<Entry, Args>,
+  inTurn = (replay: () => Promise<void>) => replay(),
 ): (...args: Args) => Promise<number> {
   let running: Promise<number> | undefined;
   let deliveredCount = 0;
 
   async function replay(args: Args): Promise<void> {
-    deliveredCount = 0;
     // Storage that refuses the removal would have the same entry sent without end.
     const sentIds = new Set<string>();
     for (let entry = await queue.first(); entry && !sentIds.has(entry.id); entry = await queue.first()) {
@@ -36,11 +36,12 @@ export function createFlush<Entry extends { id: string }, Args extends unknown[]
   }
 
   return (...args) => {
-    running ??= replay(args)
+    running ??= inTurn(() => replay(args))
       .catch((fault) => console.error('[outbox] A flush broke off.', fault))
       .then(() => deliveredCount)
       .finally(() => {
         running = undefined;
+        deliveredCount = 0;
       });
     return running;
   };

@@ -3,14 +3,20 @@
 import { apiClient } from '../api/client';
 import { isErrorAnswer, isThrottled } from '../api/errors';
 import type { ClockDirection, StampAction } from '../api/timeclock';
+import { getVenueId } from '../device/device';
 import { randomChars, randomUuid } from '../ids';
 import { createListeners } from '../listeners';
+import { poll, wait } from '../polling';
 import { seal, UnreadableSecretError, unseal } from '../secrets/secrets';
 import { readJson, writeJson } from '../storage';
 import { asText } from '../values';
 import { createFlush } from './flush';
 
 const STORAGE_KEY = 'pos.timeclock.outbox';
+const SEND_EVERY_MS = 30_000;
+const TURN_LIMIT_MS = 3000;
+/** For some 10 ms, a tab still finds stamps that another one has sent and removed. */
+const STORAGE_DELAY_MS = 100;
 
 export interface TimeClockOutboxEntry {
   id: string;
@@ -96,9 +102,33 @@ function remove({ id }: TimeClockOutboxEntry): void {
   listeners.notify();
 }
 
-export const flushTimeClockOutbox = createFlush({
-  first: () => lastAppend.then(() => readQueue()[0]),
-  send,
-  remove,
-  shouldDrop,
-});
+/**
+ * One tab at a time, or the slow "in" of one lands after the "out" of the other. A flush whose turn does not come soon
+ * gives up: a stamp that waits for it is then queued, and not held back by another tab.
+ */
+async function inTurn(replay: () => Promise<void>): Promise<void> {
+  // Pages on plain http have none.
+  if (!navigator.locks) return replay();
+  await navigator.locks.request(STORAGE_KEY, { signal: AbortSignal.timeout(TURN_LIMIT_MS) }, async () => {
+    if (countTimeClockOutbox() > 0) await wait(STORAGE_DELAY_MS);
+    await replay();
+  });
+}
+
+export const flushTimeClockOutbox = createFlush(
+  { first: () => lastAppend.then(() => readQueue()[0]), send, remove, shouldDrop },
+  inTurn,
+);
+
+async function sendWaiting(): Promise<void> {
+  // Once signed out, the device may be pointed at another server, whose refusal would drop the stamps.
+  if (getVenueId() && countTimeClockOutbox() > 0) await flushTimeClockOutbox();
+}
+
+/** A step of the start-up: stamps leave by themselves, whoever is signed in and whatever is open. */
+export function keepStampsLeaving(): void {
+  poll({ read: sendWaiting, everyMs: SEND_EVERY_MS, onValue: () => {} });
+  window.addEventListener('online', sendWaiting);
+  // Another tab has queued or sent one.
+  window.addEventListener('storage', ({ key }) => key === STORAGE_KEY && listeners.notify());
+}
