@@ -2,10 +2,10 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { TimeClockSession } from '../../core/api/timeclock';
 import { runBackHandler } from '../../core/navigation/backHandler';
-import { countTimeClockOutbox, queueTimeClockToggle } from '../../core/offline/timeClockOutbox';
+import { countTimeClockOutbox, flushTimeClockOutbox, queueTimeClockToggle } from '../../core/offline/timeClockOutbox';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { breakStorage } from '../../testing/breakStorage';
-import { button, buttons, doubleTap, fill, press, settle, textOf } from '../../testing/controls';
+import { button, buttons, doubleTap, field, fill, press, settle, textOf } from '../../testing/controls';
 import { renderScreen } from '../../testing/renderScreen';
 import { stubFetch } from '../../testing/stubFetch';
 import { entryOf } from '../../testing/timeEntries';
@@ -197,7 +197,7 @@ describe('a stamp', () => {
     expect(sentTo('stamp')).toEqual([]);
 
     server['clock-toggle-pin'] = () => Response.json({});
-    await act(async () => window.dispatchEvent(new Event('online')));
+    await act(flushTimeClockOutbox);
     expect(sentTo('stamp')).toEqual([{ venueId: 'v1', pin: ANNA, action: 'out', at: NOW }]);
     expect(button('Korrigieren').disabled).toBe(false);
   });
@@ -214,7 +214,7 @@ describe('a stamp', () => {
 
     server.stamp = () => Response.json({});
     server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
-    await act(async () => window.dispatchEvent(new Event('online')));
+    await act(flushTimeClockOutbox);
     expect(shows('Nicht eingestempelt')).toBe(true);
   });
 
@@ -268,6 +268,55 @@ describe('the session', () => {
     await press('Fertig');
     await answer(Response.json(sessionOf(ANNA)));
     expect(textOf('heading')).toBe('Wer stempelt?');
+  });
+
+  it('is read anew when a clock-in has left the queue during the first reading', async () => {
+    await queueTimeClockToggle('v1', ANNA, clockIn, 'in');
+    const answer = hold('session');
+    await openAs(ANNA);
+    server['clock-toggle-pin'] = () => Response.json({});
+    await act(flushTimeClockOutbox);
+    await answer(Response.json({ ...sessionOf(ANNA), open: null }));
+    expect(shows('Nicht eingestempelt')).toBe(false);
+  });
+
+  describe('with a clock-in that waits', () => {
+    const isOut = () => shows('Nicht eingestempelt');
+
+    beforeEach(async () => {
+      await openAs(ANNA);
+      await press('Korrigieren');
+      fill('Grund', 'vergessen');
+      await act(() => queueTimeClockToggle('v1', ANNA, clockIn, 'in'));
+      server['clock-toggle-pin'] = () => Response.json({});
+    });
+
+    it('is read anew once that has left, whoever sent it, under a half-typed correction', async () => {
+      server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
+      await act(flushTimeClockOutbox);
+      expect(isOut()).toBe(true);
+      expect(field('Grund').value).toBe('vergessen');
+      expect(sentTo('session')).toHaveLength(2);
+    });
+
+    it('is read anew also when the stamp that sent it was refused, and goes on saying so', async () => {
+      type('Escape');
+      server.stamp = () => refusal(409);
+      server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
+      await press('Gehen');
+      expect(isOut()).toBe(true);
+      expect(textOf('alert')).toBe('So nicht.');
+    });
+
+    it('does not fall back behind a stamp made during that reading', async () => {
+      type('Escape');
+      const answer = hold('session');
+      await act(flushTimeClockOutbox);
+      server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
+      await press('Gehen');
+      await answer(Response.json(sessionOf(ANNA)));
+      expect(isOut()).toBe(true);
+    });
   });
 
   it('goes back through dialog, tab and person, and leaves the rest to the shell', async () => {

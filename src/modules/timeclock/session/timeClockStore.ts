@@ -32,6 +32,10 @@ export interface TimeClockState {
 /** One person's stay at the time clock. */
 interface Visit extends Credentials {
   runningCalls: number;
+  /** How often the record was asked for: only the latest answer counts. */
+  readings: number;
+  /** The record may lack stamps that were still waiting. */
+  isBehind: boolean;
 }
 
 const NO_ERROR = { error: null, errorKind: null, hasStampFailed: false };
@@ -54,8 +58,12 @@ function errorOf(failure: unknown) {
 }
 
 async function freshRecord(visit: Visit): Promise<Partial<TimeClockState>> {
-  const hasAllStamps = countTimeClockOutbox() === 0;
-  return { session: await readSession(visit), ...NO_ERROR, ...(hasAllStamps && { queuedState: null }) };
+  const reading = ++visit.readings;
+  const hadAllStamps = countTimeClockOutbox() === 0;
+  const session = await readSession(visit);
+  if (reading < visit.readings) return {};
+  visit.isBehind = !hadAllStamps || countTimeClockOutbox() > 0;
+  return { session, ...(!visit.isBehind && { queuedState: null }) };
 }
 
 /** The state of one time-clock screen. The PIN is no part of it: it lives in the visit, and ends with it. */
@@ -71,8 +79,6 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   const identified = () => (store.getState().session ? current : undefined);
 
-  const countPending = () => store.setState({ pending: countTimeClockOutbox() });
-
   async function whileBusy<T>(visit: Visit, work: () => Promise<T>): Promise<T> {
     visit.runningCalls++;
     show(visit, { busy: true });
@@ -81,30 +87,36 @@ export function createTimeClockStore(venueId: string | undefined) {
     } finally {
       visit.runningCalls--;
       show(visit, { busy: visit.runningCalls > 0 });
+      void followQueue();
     }
   }
 
-  /** When it fails, the record before it stays. */
+  /** When it fails, the record before it stays. Nobody has asked for it: what is said of a stamp stays too. */
   async function reload(visit: Visit): Promise<void> {
-    if (visit === current) show(visit, await freshRecord(visit).catch(() => ({})));
+    if (visit !== current) return;
+    const record = await freshRecord(visit).catch(() => undefined);
+    if (record) show(visit, store.getState().hasStampFailed ? record : { ...record, ...NO_ERROR });
   }
 
-  /** A stamp that had to wait is followed by a reload like any other, once it has arrived. */
-  async function flush(): Promise<void> {
-    await flushTimeClockOutbox();
-    countPending();
-    const { queuedState, pending, busy } = store.getState();
-    if (current && queuedState && pending === 0 && !busy) await reload(current);
+  /** Whoever sends the queue: once it is empty, the record is read anew, for this person's stamps may have been in it. */
+  async function followQueue(): Promise<void> {
+    const pending = countTimeClockOutbox();
+    store.setState({ pending });
+    const visit = identified();
+    if (!visit) return;
+    if (pending > 0) visit.isBehind = true;
+    else if (visit.isBehind && visit.runningCalls === 0) await reload(visit);
   }
 
   async function identify(pin: string): Promise<boolean> {
     if (!venueId) return false;
-    const visit = { venueId, pin, runningCalls: 0 };
+    const visit = { venueId, pin, runningCalls: 0, readings: 0, isBehind: false };
     current = visit;
     show(visit, { ...NOBODY, identifying: true });
-    await flush();
+    await flushTimeClockOutbox();
     try {
-      show(visit, { session: await readSession(visit), identifying: false });
+      show(visit, { ...(await freshRecord(visit)), identifying: false });
+      void followQueue();
       return visit === current;
     } catch (failure) {
       show(visit, { ...errorOf(failure), identifying: false });
@@ -120,7 +132,7 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   async function refresh(): Promise<void> {
     const visit = identified();
-    if (visit) show(visit, await freshRecord(visit).catch(errorOf));
+    if (visit) show(visit, { ...NO_ERROR, ...(await freshRecord(visit).catch(errorOf)) });
   }
 
   async function runStamp(visit: Visit, action: StampAction): Promise<void> {
@@ -137,7 +149,6 @@ export function createTimeClockStore(venueId: string | undefined) {
       // Whoever has just signed off may still be looking at the gate.
       if (visit === current || (isLost && !current)) store.setState({ ...errorOf(failure), hasStampFailed: true });
     }
-    countPending();
   }
 
   /** In the order of the taps, each as the person who tapped, also when that person has left meanwhile. */
@@ -185,5 +196,5 @@ export function createTimeClockStore(venueId: string | undefined) {
     });
   }
 
-  return { store, flush, countPending, operations: { identify, release, refresh, stamp, loadTeam, correct } };
+  return { store, followQueue, operations: { identify, release, refresh, stamp, loadTeam, correct } };
 }

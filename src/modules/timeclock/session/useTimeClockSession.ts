@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useStore } from 'zustand';
-import { onTimeClockOutboxChange } from '../../../core/offline/timeClockOutbox';
+import { flushTimeClockOutbox, onTimeClockOutboxChange } from '../../../core/offline/timeClockOutbox';
 import { createTimeClockStore } from './timeClockStore';
 
 export const STAMP_OUTCOME_MS = 6000;
@@ -9,20 +9,17 @@ export type TimeClock = ReturnType<typeof useTimeClockSession>;
 
 /** Who stands at the time clock, for as long as the screen is shown. */
 export function useTimeClockSession(venueId: string | undefined) {
-  const { store, flush, countPending, operations } = useMemo(() => createTimeClockStore(venueId), [venueId]);
+  const { store, followQueue, operations } = useMemo(() => createTimeClockStore(venueId), [venueId]);
   const state = useStore(store);
 
   useEffect(() => {
-    void flush();
-    window.addEventListener('online', flush);
-    // The automatic clock-in, and a stamp from a screen closed just before, use the queue too.
-    const stopCounting = onTimeClockOutboxChange(countPending);
+    const stopFollowing = onTimeClockOutboxChange(followQueue);
+    void flushTimeClockOutbox();
     return () => {
-      window.removeEventListener('online', flush);
-      stopCounting();
+      stopFollowing();
       operations.release();
     };
-  }, [flush, countPending, operations]);
+  }, [followQueue, operations]);
 
   useEffect(() => {
     if (!state.outcome) return;
