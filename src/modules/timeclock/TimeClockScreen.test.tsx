@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { TimeClockSession } from '../../core/api/timeclock';
 import { runBackHandler } from '../../core/navigation/backHandler';
@@ -241,14 +241,49 @@ describe('a stamp', () => {
     expect(sentTo('stamp').map(({ pin }) => pin)).toEqual([ANNA, ANNA, BEN]);
   });
 
-  it('that is lost after signing off says so at the gate', async () => {
+  it.each([
+    ['refused', () => refusal(409), 'So nicht.'],
+    ['throttled', () => refusal(429), 'Zu viele Fehlversuche. Bitte kurz warten.'],
+    [
+      'neither sent nor kept',
+      () => {
+        breakStorage('setItem');
+        return refusal(503);
+      },
+      LOAD_ERROR,
+    ],
+  ])('that is %s after signing off says so at the gate, where somebody may be typing', async (_case, answer, text) => {
     await openAs(ANNA);
-    const answer = hold('stamp');
+    const answerStamp = hold('stamp');
     await press('Gehen');
     await press('Fertig');
-    breakStorage('setItem');
-    await answer(refusal(503));
-    expect(textOf('alert')).toBe(LOAD_ERROR);
+    type('1', '2');
+    await answerStamp(answer());
+    expect(textOf('alert')).toBe(text);
+    expect(typedDigits()).toBe(2);
+  });
+
+  it('that is refused once the next person has come stays unsaid', async () => {
+    async function stampAndLeave() {
+      await openAs(ANNA);
+      const answer = hold('stamp');
+      await press('Gehen');
+      await press('Fertig');
+      return answer;
+    }
+    const answerFirst = await stampAndLeave();
+    server.session = () => refusal(401, 'AUTH_INVALID_PIN');
+    await identify(BEN);
+    await answerFirst(refusal(429));
+    expect(textOf('alert')).toBe('PIN ungültig — bitte erneut versuchen.');
+    cleanup();
+
+    server.session = ({ pin }) => Response.json(sessionOf(pin));
+    const answerSecond = await stampAndLeave();
+    await identify(BEN);
+    await press('Fertig');
+    await answerSecond(refusal(409));
+    expect(screen.queryByRole('alert')).toBeNull();
   });
 });
 

@@ -1,5 +1,5 @@
 import './TimeClockPinGate.css';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
 import { Keypad } from '../../../ui/Keypad';
 import { isDigitKey, useWindowKeys } from '../../../ui/useWindowKeys';
@@ -33,10 +33,6 @@ export function TimeClockPinGate({ busy, errorKind, errorText, onSubmit, onBack,
   const t = useTranslator();
   const [pin, setPin] = useState('');
   const [isTooShort, setIsTooShort] = useState(false);
-
-  useEffect(() => {
-    if (errorKind) setPin('');
-  }, [errorKind]);
 
   function addDigit(digit: string) {
     if (busy) return;

@@ -31,6 +31,8 @@ export interface TimeClockState {
 
 /** One person's stay at the time clock. */
 interface Visit extends Credentials {
+  /** Of the visits to this screen, those of a wrong PIN included. */
+  number: number;
   runningCalls: number;
   /** How often the record was asked for: only the latest answer counts. */
   readings: number;
@@ -70,6 +72,7 @@ async function freshRecord(visit: Visit): Promise<Partial<TimeClockState>> {
 export function createTimeClockStore(venueId: string | undefined) {
   const store = createStore<TimeClockState>(() => ({ ...NOBODY, pending: countTimeClockOutbox() }));
   let current: Visit | undefined;
+  let visitCount = 0;
   let lastStamp: Promise<void> = Promise.resolve();
 
   /** What is answered after a visit has ended must not reach the next person. */
@@ -110,7 +113,7 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   async function identify(pin: string): Promise<boolean> {
     if (!venueId) return false;
-    const visit = { venueId, pin, runningCalls: 0, readings: 0, isBehind: false };
+    const visit = { venueId, pin, number: ++visitCount, runningCalls: 0, readings: 0, isBehind: false };
     current = visit;
     show(visit, { ...NOBODY, identifying: true });
     await flushTimeClockOutbox();
@@ -146,8 +149,8 @@ export function createTimeClockStore(venueId: string | undefined) {
       const isLost = failure instanceof StampLostError;
       // An answer that could not be read may stand for a stamp that was booked.
       if (!isLost && !isRefusal(failure)) await reload(visit);
-      // Whoever has just signed off may still be looking at the gate.
-      if (visit === current || (isLost && !current)) store.setState({ ...errorOf(failure), hasStampFailed: true });
+      // Whoever has just signed off may still be looking at the gate, until the next person has entered a PIN.
+      if (visit.number === visitCount) store.setState({ ...errorOf(failure), hasStampFailed: true });
     }
   }
 
