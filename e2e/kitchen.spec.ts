@@ -51,8 +51,12 @@ test('an order goes from the waiter through the kitchen, and the waiter’s tab 
   await page.getByText(texts.empty).click();
   await checkout.goToTable(TABLES[2]);
   await checkout.tap(pils);
+  await checkout.lines.first().press('F2');
+  await secondTerminal.page.getByRole('dialog').getByRole('textbox').fill('Nussallergie');
+  await secondTerminal.page.getByRole('button', { name: 'Speichern', exact: true }).click();
   await checkout.action('fireToKitchen');
   await expect(kitchen.lane(texts.laneWaiting)).toContainText(`Tisch ${TABLES[2].name}`);
+  await expect(page.getByRole('listitem').filter({ hasText: pils.name })).toContainText('! Nussallergie');
   await expect(page.locator('.arrived')).toHaveCount(0);
 
   await kitchen.press(`${schnitzel.name}: Status weiterschalten`);
@@ -136,7 +140,7 @@ test('what is tapped without a server survives a reload and arrives once, in ord
   await terminal.signIn(STAFF.cook);
   await kitchen.enter();
   await kitchen.expectLive();
-  expect(actionsSent().map(({ route, body }) => body.status ?? route)).toEqual(['kds.bumpAll', 'READY', 'SERVED']);
+  expect(actionsSent().map(({ route, body }) => body.status ?? route)).toEqual(['READY', 'READY', 'SERVED']);
   expect([statusesOf(first), statusesOf(second)]).toEqual([['READY', 'SERVED'], ['READY']]);
 
   // Without a reload, the channel comes back by itself, and with it what waited.

@@ -9,7 +9,7 @@ import { item, minutesBeforeNoon, NOON, ticket } from '../../testing/kitchenTick
 import { renderScreen } from '../../testing/renderScreen';
 import { stubFetch } from '../../testing/stubFetch';
 import { KitchenDisplayScreen } from './KitchenDisplayScreen';
-import { countKitchenOutbox } from './outbox/kitchenOutbox';
+import { countKitchenOutbox, enqueueKitchenAction } from './outbox/kitchenOutbox';
 import { useKitchenDisplaySettings } from './settings/displaySettings';
 
 const useChannel = create(() => ({ connected: true }));
@@ -191,6 +191,8 @@ it('flashes what is new, but not after opening or a change of stations', async (
 });
 
 describe('actions', () => {
+  const heldTicket = ticket('1', [item('PENDING')]);
+
   it.each([
     ['SENT_TO_KDS', 'PREPARING'],
     ['PREPARING', 'READY'],
@@ -233,14 +235,59 @@ describe('actions', () => {
     expect(posts().slice(4)).toEqual(['items/Eis/status PREPARING']);
   });
 
+  it('a Bump all that waits finishes only what its card showed at the tap', async () => {
+    const dish = (name: string, status = 'PREPARING', printStation = 'grill') => item(status, { name, printStation });
+    const ordered = [dish('Steak'), dish('Wurst'), dish('Eis', 'PENDING'), dish('Pils', 'PREPARING', 'bar')];
+    useKitchenDisplaySettings.setState({ stations: ['grill', 'pass'] });
+    server.tickets = [ticket('1', ordered)];
+    await open();
+    const { answer, release } = heldBack();
+    server.action = answer;
+    await tap('Alles fertig');
+    await announce([ticket('1', [...ordered, dish('Pizza')])]);
+    await release(OFFLINE);
+    expect(textOf('status')).toContain('2 Aktionen eingereiht');
+    server.action = {};
+    await pass(30_000);
+    expect(posts()).toEqual(['1/ready', 'items/Steak/status READY', 'items/Wurst/status READY']);
+  });
+
+  it.each([
+    ['PREPARING', 'Alles fertig', 'Serviert'],
+    ['READY', 'Zurückholen', 'Serviert'],
+    ['READY', 'Serviert', 'Zurückholen'],
+  ])('on an item that is %s, a waiting “%s” does not undo a later “%s”', async (status, waiting, later) => {
+    server.tickets = [ticket('1', [item(status)])];
+    await open();
+    server.action = OFFLINE;
+    await tap(waiting);
+    expect(countKitchenOutbox()).toBe(1);
+    server.action = {};
+    await tap(later);
+    await pass(30_000);
+    expect(posts()).toHaveLength(2);
+  });
+
+  it.each(['bump-all', 'recall'] as const)('nor does a %s that an older version left waiting', async (kind) => {
+    enqueueKitchenAction({ kind, orderId: '1' });
+    server.action = 503;
+    await open();
+    expect(posts()).toHaveLength(1);
+    server.action = {};
+    await tap('Angefangen');
+    await pass(30_000);
+    expect(posts().slice(1)).toEqual(['items/Suppe/status PREPARING']);
+  });
+
   it.each([
     ['that is refused', 409, 'Fehler 409', ['Fertig'], () => {}],
     ['that can be neither sent nor stored', OFFLINE, 'Failed to fetch', ['Fertig'], () => breakStorage('setItem')],
+    ['that leaves no dish to wait for', OFFLINE, 'Failed to fetch', ['Alles fertig'], () => announce([heldTicket])],
     ['that voids without a server', OFFLINE, 'Failed to fetch', ['Suppe stornieren', 'Position stornieren'], () => {}],
   ])('an action %s shows its failure for six seconds', async (_, failure, text, taps, prepare) => {
     await open();
     server.action = failure;
-    prepare();
+    await prepare();
     for (const name of taps) await tap(name);
     await pass(5999);
     expect([errorLine(), countKitchenOutbox()]).toEqual([text, 0]);
@@ -323,10 +370,15 @@ it('bumps nothing of another station while the answer for its own is under way',
   expect(posts()).toEqual(['grill/ready']);
 });
 
-it.each([OFFLINE, 409])('does not repeat an automatic bump that ends in %s', async (failure) => {
+it.each([
+  [OFFLINE, ['items/Suppe/status READY']],
+  [409, []],
+])('does not repeat an automatic bump that ends in %s', async (failure, sentLater) => {
   useKitchenDisplaySettings.setState({ autoBumpMinutes: 10 });
   server = { tickets: [oldTicket('grill')], action: failure };
   await open();
   await pass(29_999);
   expect(posts()).toEqual(['grill/ready']);
+  await pass(1);
+  expect(posts().slice(1)).toEqual(sentLater);
 });

@@ -6,13 +6,12 @@ import {
   enqueueKitchenAction,
   flushKitchenOutbox,
   removeKitchenActions,
+  waitingItemStates,
 } from '../outbox/kitchenOutbox';
+import { waitingFormOf } from '../outbox/waitingForm';
 import type { BoardStore } from './boardStore';
 
 const ACTION_ERROR_MS = 6000;
-
-/** A void changes the bill: it happens now or not at all. */
-const mayWait = (action: KitchenAction) => action.kind !== 'item-status' || action.status !== 'CANCELLED';
 
 /** Outlives the screen: after a return to it, an action must not overtake one that may yet end up in the queue. */
 let lastWork: Promise<unknown> = Promise.resolve();
@@ -46,27 +45,42 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
 
   const showAccepted = () => store.setState({ queuedCount: countKitchenOutbox(), errorText: null });
 
-  /** Replayed after a Bump all, the waiting states of its items would pull finished dishes back onto the board. */
-  function itemStatesSettledBy(action: KitchenAction): KitchenAction[] {
-    if (action.kind !== 'bump-all') return [];
-    const items = store.getState().tickets?.find(({ id }) => id === action.orderId)?.items ?? [];
-    return items.map(({ id }) => ({ kind: 'item-status', itemId: id, status: 'READY' }));
+  /**
+   * Replayed after a Bump all or a Recall, the waiting states of its items would undo it. After any action on an order
+   * so would a Bump all or Recall of the whole order, which older versions have left waiting.
+   */
+  function settledBy(action: KitchenAction): KitchenAction[] {
+    const order = store
+      .getState()
+      .tickets?.find(({ id, items }) =>
+        action.kind === 'item-status' ? items.some((item) => item.id === action.itemId) : id === action.orderId,
+      );
+    if (!order) return [];
+    const items = action.kind === 'bump-all' || action.kind === 'recall' ? order.items : [];
+    return [
+      { kind: 'bump-all', orderId: order.id },
+      ...items.map(({ id }) => ({ kind: 'item-status', itemId: id, status: 'READY' }) as const),
+    ];
   }
 
-  const runKitchenAction = (action: KitchenAction) =>
-    whileBusy(async () => {
+  function runKitchenAction(action: KitchenAction): Promise<void> {
+    // As it was at the tap: nobody has seen what joins the order during the call.
+    const card = store.getState().visibleTickets.find(({ id }) => 'orderId' in action && id === action.orderId);
+    return whileBusy(async () => {
       // Before the call: by its end the ticket may have left the board.
-      const settledStates = itemStatesSettledBy(action);
+      const settled = settledBy(action);
       try {
         await send(action);
       } catch (failure) {
-        const isQueued = mayWait(action) && isNetworkError(failure) && enqueueKitchenAction(action);
+        const waitingForm = waitingFormOf(action, card?.items ?? [], waitingItemStates());
+        const isQueued = isNetworkError(failure) && enqueueKitchenAction(action, waitingForm);
         return isQueued ? showAccepted() : showFailure(failure);
       }
-      removeKitchenActions(action, ...settledStates);
+      removeKitchenActions(action, ...settled);
       showAccepted();
       await loadTickets();
     });
+  }
 
   async function flushQueuedActions(): Promise<void> {
     if (countKitchenOutbox() === 0) return store.setState({ queuedCount: 0 });

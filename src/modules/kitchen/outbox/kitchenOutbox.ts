@@ -1,6 +1,7 @@
 // What a cook did while the server was away waits here, one entry per target, and is sent later, oldest first.
 
 import { isRefusal } from '../../../core/api/errors';
+import type { ItemStatus } from '../../../core/api/orders';
 import { randomChars, randomUuid } from '../../../core/ids';
 import { createFlush } from '../../../core/offline/flush';
 import { readJson, writeJson } from '../../../core/storage';
@@ -29,11 +30,21 @@ function queueWithout(actions: KitchenAction[]): KitchenOutboxEntry[] {
   return readQueue().filter(({ action }) => !keys.includes(kitchenActionKey(action)));
 }
 
-/** Answers whether the device has kept the action. */
-export function enqueueKitchenAction(action: KitchenAction): boolean {
-  const id = randomUuid() ?? `ka-${Date.now()}-${randomChars(11)}`;
-  return writeJson(STORAGE_KEY, [...queueWithout([action]), { id, at: new Date().toISOString(), action }]);
+const newEntry = (action: KitchenAction): KitchenOutboxEntry => ({
+  id: randomUuid() ?? `ka-${Date.now()}-${randomChars(11)}`,
+  at: new Date().toISOString(),
+  action,
+});
+
+/** Keeps the action, or all that stands for it. Answers whether the device has. */
+export function enqueueKitchenAction(action: KitchenAction, waitingForm = [action]): boolean {
+  if (waitingForm.length === 0) return false;
+  return writeJson(STORAGE_KEY, [...queueWithout([action, ...waitingForm]), ...waitingForm.map(newEntry)]);
 }
+
+/** By the items' ids. */
+export const waitingItemStates = (): Map<string, ItemStatus> =>
+  new Map(readQueue().flatMap(({ action }) => (action.kind === 'item-status' ? [[action.itemId, action.status]] : [])));
 
 /** Removes whatever waits for the targets of these actions. */
 export function removeKitchenActions(...actions: KitchenAction[]): void {
