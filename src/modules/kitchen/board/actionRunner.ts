@@ -45,22 +45,21 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
 
   const showAccepted = () => store.setState({ queuedCount: countKitchenOutbox(), errorText: null });
 
-  /**
-   * Replayed after a Bump all or a Recall, the waiting states of its items would undo it. After any action on an order
-   * so would a Bump all or Recall of the whole order, which older versions have left waiting.
-   */
-  function settledBy(action: KitchenAction): KitchenAction[] {
-    const order = store
+  const orderOf = (action: KitchenAction) =>
+    store
       .getState()
       .tickets?.find(({ id, items }) =>
         action.kind === 'item-status' ? items.some((item) => item.id === action.itemId) : id === action.orderId,
       );
+
+  /** What would undo the action, were it replayed after it. */
+  function settledBy(action: KitchenAction): KitchenAction[] {
+    const order = orderOf(action);
     if (!order) return [];
     const items = action.kind === 'bump-all' || action.kind === 'recall' ? order.items : [];
-    return [
-      { kind: 'bump-all', orderId: order.id },
-      ...items.map(({ id }) => ({ kind: 'item-status', itemId: id, status: 'READY' }) as const),
-    ];
+    const itemStates = items.map(({ id }) => ({ kind: 'item-status', itemId: id, status: 'READY' }) as const);
+    // Older versions have left a Bump all or Recall of the whole order waiting.
+    return [{ kind: 'bump-all', orderId: order.id }, ...itemStates];
   }
 
   function runKitchenAction(action: KitchenAction): Promise<void> {
