@@ -8,6 +8,8 @@ import { forgetPaymentAttempts, sendPayment } from './paymentAttempts';
 
 const REFUSED = new ApiError('NO', 'Nein', 409);
 const FAILED = new ApiError('HTTP_ERROR', 'Bad Gateway', 502);
+const LATE = new ApiError('HTTP_ERROR', 'Request Timeout', 408);
+const THROTTLED = new ApiError('HTTP_ERROR', 'Too Many Requests', 429);
 const LOST = new TypeError('Failed to fetch');
 
 const FIVE_EUROS = { orderId: 'order', amount: 5, method: 'CASH', requestKey: 'a' } as const;
@@ -73,17 +75,25 @@ it.each([
   ['a time-out', new ApiError('TIMEOUT', '', 0), true],
   ['an unreadable answer', new SyntaxError('Unexpected token'), true],
   ['a server error', FAILED, true],
+  ['a 408', LATE, true],
+  ['a 429', THROTTLED, true],
   ['a refusal', REFUSED, false],
   ['a success', undefined, false],
-])('knows whether the payment is still in doubt after %s', async (_name, failure, isInDoubt) => {
+])('knows whether the payment is still in doubt after %s to its repetition', async (_name, failure, isInDoubt) => {
   await attempt({}, LOST);
   await attempt({}, failure);
   expect(paymentInDoubt('order') !== undefined).toBe(isInDoubt);
 });
 
+it.each([LATE, THROTTLED])('takes %o to a first attempt for a refusal', async (failure) => {
+  await attempt({}, failure);
+  expect(paymentInDoubt('order')).toBeUndefined();
+});
+
 it.each([
   ['frees a 5xx after ten seconds', [FAILED], 10_000, 2, false],
   ['frees a 5xx to a repetition', [LOST, FAILED], 10_000, 2, false],
+  ['frees a 429 to a repetition', [LOST, THROTTLED], 10_000, 2, false],
   ['frees nothing sooner', [FAILED], 9000, 2, true],
   ['frees nothing when something was paid since', [FAILED], 10_000, 2.01, true],
   ['never frees a missing answer', [FAILED, LOST], 600_000, 2, true],

@@ -1,7 +1,7 @@
 // Why nobody pays twice. Every payment of the checkout goes through `sendPayment`: the pay step, shares, items, vouchers.
 
 import { apiClient } from '../../../../core/api/client';
-import { isErrorAnswer, isRefusal } from '../../../../core/api/errors';
+import { type ApiError, isErrorAnswer, isRefusal } from '../../../../core/api/errors';
 import type { OrderItem } from '../../../../core/api/orders';
 import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core/api/payment';
 import { randomChars } from '../../../../core/ids';
@@ -70,7 +70,7 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
     endDoubt(orderId);
     return { answer, status: withPaidAtLeast(known, paid) };
   } catch (failure) {
-    if (isRefusal(failure)) {
+    if (isRefusal(failure) && !(earlier && wasTurnedAway(failure))) {
       endDoubt(orderId);
       if (!wasWatched) unwatchOrder(orderId);
     } else if (keysByOrder.get(orderId) === keys) {
@@ -80,6 +80,9 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
     throw failure;
   }
 }
+
+/** Too late or too often: of a repetition nobody has looked at, this says nothing about the first attempt. */
+const wasTurnedAway = ({ status }: ApiError): boolean => status === 408 || status === 429;
 
 export function forgetPaymentAttempts(orderId: string): void {
   keysByOrder.delete(orderId);
