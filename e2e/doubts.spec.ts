@@ -167,6 +167,30 @@ test('a table that its guest pays by phone is cooked after the waiter has left t
   await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
 });
 
+test('a dish rung up before a part payment is cooked once, when the guest has paid the rest by phone', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.tap(wurstsalat);
+  await checkout.pay('card', { part: '5' });
+  await chooseModule(page, 'tische');
+  await expect(checkout.grid).toBeHidden();
+  await page.clock.fastForward('05:00');
+  const reads = () => venue.requestsTo('payment.splitStatus').length;
+  const readsSoFar = reads();
+  await afterSomePolls(page, () => expect(reads()).toBeGreaterThan(readsSoFar + 2));
+  expect(statuses(order)).toEqual(['SERVED', 'PENDING']);
+
+  venue.payOrder(order);
+  await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']));
+  await expect.poll(() => storedKeys(page)).toEqual([]);
+  expect(venue.requestsTo('orders.fire')).toHaveLength(1);
+});
+
 test('a table whose code was on the screen at a reload is cooked when its guest pays minutes later', async ({
   page,
   terminal,

@@ -4,7 +4,6 @@ import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core
 import { fromCents, toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
-import { unwatchOrder } from '../../../../service/order-state/kitchenDebts';
 import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
 import { type Payment, paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
@@ -103,7 +102,6 @@ const statusAfter = ({ token }: Till, orderId: string, workedOut: SplitStatus): 
 
 function keepRemaining(till: Till, order: OpenOrder, status: SplitStatus): void {
   updateOrder(order.id, (held) => ({ ...held, status }));
-  unwatchOrder(order.id);
   till.refreshTables();
 }
 
