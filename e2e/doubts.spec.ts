@@ -67,6 +67,23 @@ test.describe('a payment answered 5xx', () => {
     expect(venue.books.payments).toMatchObject([{ amountCents: 1250, method: 'EXTERNAL_TERMINAL' }]);
   });
 
+  test('keeps its amount, tip and method when it is freed in a later opening', async ({ page, terminal, venue }) => {
+    const checkout = await openCheckout(terminal);
+    venue.faults.status('payment.manual', 502);
+    await checkout.tap(wurstsalat);
+    await checkout.startPayment('card', { part: '5', tip: '1' });
+    await checkout.cancelPayment();
+    await page.getByTestId('kasse-paytile-CASH').click();
+    await page.getByTestId('kasse-checkout').click();
+    await expect(cardTile(checkout)).toBeDisabled();
+
+    await afterSomePolls(page, () => expect(cardTile(checkout)).toBeEnabled({ timeout: 100 }));
+    await expect(checkout.payment.locator('header')).toContainText('6,00 €');
+    await checkout.confirmButton.click();
+    await checkout.closeReceipt();
+    expect(venue.books.payments).toMatchObject([{ amountCents: 500, tipCents: 100, method: 'EXTERNAL_TERMINAL' }]);
+  });
+
   test('in the split screen is freed although a colleague had paid a part before it', async ({
     page,
     terminal,

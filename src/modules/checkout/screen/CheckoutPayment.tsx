@@ -6,8 +6,9 @@ import { PaymentDialog } from '../paying/payment/PaymentDialog';
 import { useLineStore } from '../sale/lines/lineStore';
 import { endSale } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
+import { PAY_TILE_OF_METHOD } from '../sale/steps/payMethods';
 import { confirmPayment } from '../sale/steps/payStep';
-import { closePayment, currentOrder, useSaleStore } from '../sale/steps/saleStore';
+import { closePayment, currentOrder, setSale, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 import { choosePayMethod, emailLastReceipt, openVoucher, printLastReceipt } from '../sale/steps/waysToPay';
 
@@ -17,6 +18,12 @@ export function CheckoutPayment({ till }: { till: Till }) {
   const hasHotelModule = useSessionStore((session) => session.hasModule('hotel-core'));
   const order = currentOrder(sale);
   const unsettled = usePaymentInDoubt(order?.id ?? null)?.payment;
+
+  // The next guest may have paid another way meanwhile. It stays when the payment is no longer in doubt.
+  const unsettledMethod = unsettled?.method;
+  useEffect(() => {
+    if (unsettledMethod) setSale({ payMethod: PAY_TILE_OF_METHOD[unsettledMethod] });
+  }, [unsettledMethod]);
 
   // A guest who has scanned the code may pay when the waiter has long moved on.
   const qrOrderId = sale.payMethod === 'QR' && order?.tableQrToken ? order.id : null;

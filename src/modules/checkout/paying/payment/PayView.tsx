@@ -12,6 +12,7 @@ import { MethodTiles } from './MethodTiles';
 import { PayFoot, PayHead } from './PaySheetParts';
 import {
   canConfirm,
+  draftOfRequest,
   EMPTY_DRAFT,
   figuresOfDraft,
   figuresOfRequest,
@@ -50,19 +51,23 @@ interface PayViewProps extends PaymentInputs {
 export function PayView(props: PayViewProps) {
   const { orderId, accessToken, venueId, tableQrToken, hasHotelModule, busy } = props;
   const t = useTranslator();
-  const unsettled = useKeptWhile(busy, props.unsettled);
-  const [cashDigits, setCashDigits] = useState('');
-  const [typedDraft, setTypedDraft] = useState(EMPTY_DRAFT);
+  const [cashDigits, setCashDigits] = useState(() =>
+    props.unsettled?.method === 'CASH' ? String(totalCents(figuresOfRequest(props.unsettled))) : '',
+  );
+  const [draft, setDraft] = useState(EMPTY_DRAFT);
   // The fields stay usable while a payment is on its way, so what is typed may differ from what was sent.
   const [sentDraft, setSentDraft] = useState(EMPTY_DRAFT);
+  const unsettled = useKeptWhile(busy, props.unsettled, (request) => {
+    // A voucher is redeemed in a dialog of its own, and the rest is then paid here.
+    if (request.method !== 'VOUCHER') setDraft({ ...sentDraft, ...draftOfRequest(request) });
+  });
 
   const isLocked = unsettled !== undefined;
-  const draft = isLocked ? sentDraft : typedDraft;
   const method = isLocked ? PAY_TILE_OF_METHOD[unsettled.method] : props.method;
   const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(draft, props.amountDue ?? 0);
   const isConfirmable = isLocked || canConfirm(method, draft, figures, Number(cashDigits));
 
-  const edit = (changes: Partial<PaymentDraft>) => setTypedDraft((current) => ({ ...current, ...changes }));
+  const edit = (changes: Partial<PaymentDraft>) => setDraft((current) => ({ ...current, ...changes }));
 
   function confirm() {
     setSentDraft(draft);
@@ -147,9 +152,12 @@ export function PayView(props: PayViewProps) {
 }
 
 /** A repetition has its answer before the pay step ends: until then the figures must not jump back to the due. */
-function useKeptWhile(busy: boolean, request: Payment | undefined): Payment | undefined {
-  const [kept, setKept] = useState(request);
+function useKeptWhile(busy: boolean, request: Payment | undefined, onNew: (request: Payment) => void) {
+  const [kept, setKept] = useState<Payment>();
   const shown = request ?? (busy ? kept : undefined);
-  if (shown !== kept) setKept(shown);
+  if (shown !== kept) {
+    setKept(shown);
+    if (shown) onNew(shown);
+  }
   return shown;
 }

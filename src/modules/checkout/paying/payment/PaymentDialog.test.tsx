@@ -55,7 +55,7 @@ it('can be neither confirmed nor left while a payment runs', () => {
 describe('a payment without an answer', () => {
   const unsettled = { orderId: 'order', amount: 5, tip: 1, method: 'CASH', requestKey: 'key' } as const;
 
-  it('is shown as it was sent, whatever has changed since, until it is settled', async () => {
+  it('is shown as it was sent, whatever has changed since, and stays so when it is freed', async () => {
     const { change, onConfirm } = open();
     fill('Teilbetrag (€)', '5');
     fill('Trinkgeld (€)', '1');
@@ -67,7 +67,7 @@ describe('a payment without an answer', () => {
     change({ unsettled, amountDue: 0, method: 'CARD' });
     expect(textOf('banner')).toBe('Bezahlen6,00 €');
     expect(button('Bar').getAttribute('aria-pressed')).toBe('true');
-    expect(field('Trinkgeld (€)').value).toBe('1');
+    expect(field('Trinkgeld (€)').value).toBe('1,00');
     const inputs = [button('Karte'), button('Zahlbetrag'), field('Trinkgeld (€)'), field('Teilbetrag (€)')];
     expect(inputs.filter(({ disabled }) => !disabled)).toEqual([]);
     await press('Kassieren');
@@ -76,7 +76,16 @@ describe('a payment without an answer', () => {
     change({ busy: true });
     expect(textOf('banner')).toBe('Bezahlen6,00 €');
     change({});
-    expect(field('Trinkgeld (€)')).toMatchObject({ value: '2', disabled: false });
+    expect(textOf('banner')).toBe('Bezahlen6,00 €Danach offen: 7,50 €');
+    expect(field('Trinkgeld (€)')).toMatchObject({ value: '1,00', disabled: false });
+  });
+
+  it('stays as it is when it is freed in a later opening', async () => {
+    const { change, onConfirm } = open({ unsettled });
+    change({ unsettled: undefined });
+    expect(textOf('banner')).toBe('Bezahlen6,00 €Danach offen: 7,50 €');
+    await press('Kassieren');
+    expect(onConfirm).toHaveBeenCalledWith(expect.objectContaining({ amount: 5, tip: 1 }));
   });
 
   it.each(['VOUCHER', 'ROOM_CHARGE'] as const)('by %s can be repeated in a later opening', (method) => {

@@ -11,6 +11,9 @@ export function parseAmountCents(text: string): number | null {
   return Number(euros) * 100 + Number(fraction.padEnd(2, '0'));
 }
 
+/** Euros as they could have been typed. */
+export const typedAmount = (amount: number): string => amount.toFixed(2).replace('.', ',');
+
 /** Keeps the digits and the first separator. */
 export function filterAmountText(text: string): string {
   const kept = text.replace(/[^\d.,]/g, '');

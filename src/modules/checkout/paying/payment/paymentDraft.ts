@@ -2,7 +2,7 @@ import type { CheckedInReservation } from '../../../../core/api/guests';
 import { toCents } from '../../../../core/money/cents';
 import type { Payment } from '../../../../service/order-state/paymentsInDoubt';
 import type { PayTile } from '../../sale/steps/payMethods';
-import { parseAmountCents } from './amountInput';
+import { parseAmountCents, typedAmount } from './amountInput';
 
 export type TipMode = 'TIP' | 'TOTAL';
 type TipError = 'INVALID' | 'BELOW_DUE';
@@ -67,6 +67,16 @@ export const figuresOfRequest = ({ amount, tip = 0 }: Payment): PaymentFigures =
   tipCents: toCents(tip),
   remainingCents: 0,
   isPartialInvalid: false,
+});
+
+/** As if typed, so that nothing changes by itself once the payment is no longer in doubt. */
+export const draftOfRequest = ({
+  amount,
+  tip,
+}: Payment): Pick<PaymentDraft, 'tipMode' | 'tipText' | 'partialText'> => ({
+  tipMode: 'TIP',
+  tipText: tip ? typedAmount(tip) : '',
+  partialText: typedAmount(amount),
 });
 
 /** What the guest hands over. */
