@@ -275,7 +275,73 @@ test.describe('an order at the counter', () => {
 
     await checkout.tab().click();
     await checkout.expectDue(0);
-    expect(await storedKeys(page)).toEqual([]);
+    expect(await storedKeys(page)).not.toContain('pos.checkout.counterOrderId');
+  });
+
+  test('makes way for the next sale while a payment is in doubt, and is repeated on its own tab', async ({
+    terminal,
+    venue,
+  }) => {
+    const checkout = await openCheckout(terminal);
+    for (const [product, when] of [
+      [wurstsalat, 'before'],
+      [pils, 'after'],
+    ] as const) {
+      venue.faults.drop('payment.manual', { when });
+      await checkout.tap(product);
+      await checkout.startPayment('card', { tip: '1' });
+      await expect(checkout.message).toHaveText(checkout.texts.paymentRetry);
+      await checkout.cancelPayment();
+      await checkout.tab().click();
+      await expect(checkout.message).toBeHidden();
+      await expect(checkout.bookedItems).toHaveCount(0);
+    }
+    venue.faults.drop('orders.create');
+    await checkout.tap(brezel);
+    await checkout.startPayment();
+    await expect(checkout.message).toHaveText(checkout.texts.queuedPaid);
+
+    for (const { id } of venue.books.orders) {
+      await expect(checkout.tab({ id })).toContainText(checkout.texts.counter);
+      await checkout.goToTable({ id });
+      await expect(checkout.message).toHaveText(checkout.texts.paymentRetry);
+      await checkout.repeatPayment();
+      await checkout.closeReceipt();
+      await expect(checkout.tab({ id })).toBeHidden();
+    }
+    const sent = venue.requestsTo('payment.manual').map(({ body }) => body);
+    expect(sent.slice(2)).toEqual(sent.slice(0, 2));
+    expect(venue.books.payments).toMatchObject([{ amountCents: 380 }, { amountCents: 1250 }]);
+    expect(venue.books.orders.flatMap(statuses)).toEqual(['SENT_TO_KDS', 'SENT_TO_KDS']);
+  });
+
+  test('gets its own tab also when the payment was freed first, and keeps it for the next operator until it is paid', async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const checkout = await openCheckout(terminal);
+    venue.faults.status('payment.manual', 503);
+    await checkout.tap(wurstsalat);
+    await checkout.startPayment('card');
+    await afterSomePolls(page, () => expect(cardTile(checkout)).toBeEnabled({ timeout: 100 }));
+    await checkout.cancelPayment();
+    await checkout.tab().click();
+    const [order] = venue.books.orders as [Order];
+    await checkout.goToTable(order);
+    await checkout.tap(brezel);
+    await checkout.pay('card', { part: '5' });
+    await checkout.expectDue(9.5);
+    expect(venue.requestsTo('orders.addItems')).toMatchObject([{ body: { type: 'TAKEAWAY' } }]);
+
+    await checkout.tab().click();
+    await checkout.expectDue(0);
+    await terminal.signOut();
+    await terminal.signIn(STAFF.cashier);
+    await expect(checkout.tab(order)).toContainText('9,50 €');
+    venue.payOrder(order);
+    await afterSomePolls(page, () => expect(checkout.tab(order)).toBeHidden({ timeout: 100 }));
+    expect(statuses(order)).toEqual(['SENT_TO_KDS', 'SENT_TO_KDS']);
   });
 
   test('is not left to the next operator when nothing was paid, nor when the server has lost it', async ({

@@ -5,9 +5,10 @@ import { useModuleStore } from '../../core/navigation/moduleStore';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { tableCashingDecision } from '../../service/cashing/cashingRule';
 import { useManagerPinGate } from '../../service/manager-pin/useManagerPinGate';
+import { useCounterOrderId, useKeptCounterOrders } from '../../service/order-state/counterOrder';
 import { usePaymentsInDoubt } from '../../service/order-state/paymentsInDoubt';
 import { OpenTableTabs } from './bill/open-tables/OpenTableTabs';
-import { withTablesInDoubt } from './bill/open-tables/openTables';
+import { tabsOfKeptOrders, withTablesInDoubt } from './bill/open-tables/openTables';
 import { useOpenTablesFeed } from './bill/open-tables/useOpenTablesFeed';
 import { resetScreen, useSaleStore } from './sale/steps/saleStore';
 import { goTo, pickTab, saleTable } from './sale/steps/tableActions';
@@ -51,8 +52,13 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
   const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
   const callerStaffRole = useSessionStore((session) => session.role);
   const doubts = usePaymentsInDoubt();
+  const counterOrderId = useCounterOrderId();
+  const keptOrders = useKeptCounterOrders();
 
-  const tabs = useMemo(() => withTablesInDoubt(feed.tables, Object.values(doubts)), [feed.tables, doubts]);
+  const tabs = useMemo(() => {
+    const counterTabs = tabsOfKeptOrders(keptOrders, till.t('suite.kasse.counter'), counterOrderId);
+    return withTablesInDoubt([...counterTabs, ...feed.tables], Object.values(doubts));
+  }, [keptOrders, counterOrderId, feed.tables, doubts, till.t]);
   const feedEntry = feed.tables.find(({ id }) => id === table?.id);
   const seat = { tableName: feedEntry?.name ?? table?.name ?? null, staffName: feedEntry?.staffName ?? null };
   const caller = { callerStaffId: till.staffId, callerStaffRole };

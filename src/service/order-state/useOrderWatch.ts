@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { poll } from '../../core/polling';
 import { useSessionStore } from '../../core/session/sessionStore';
-import { forgetCounterOrder, useCounterOrderId } from './counterOrder';
+import { forgetCounterOrder, useCounterOrderId, useKeptCounterOrders } from './counterOrder';
 import { isOwedToKitchen, unwatchOrder, useKitchenDebts } from './kitchenDebts';
 import { isNotFound, ORDER_POLL_MS, readOrder, type VenueAccess } from './orderReading';
 import { endDoubt, paymentInDoubt, usePaymentsInDoubt } from './paymentsInDoubt';
@@ -40,6 +40,7 @@ function watchedOrderIds(): string[] {
   const orderIds = new Set([
     ...Object.keys(useKitchenDebts.getState().watchedSince),
     ...Object.keys(usePaymentsInDoubt.getState()),
+    ...Object.keys(useKeptCounterOrders.getState()),
     useCounterOrderId.getState(),
   ]);
   return [...orderIds].filter((id): id is string => id !== null && id !== attendedOrderId && !isBeingSent(id));

@@ -3,7 +3,7 @@ import { useLineStore } from '../sale/lines/lineStore';
 import { discountAmount } from '../sale/lines/lineTotals';
 import { openLineNote } from '../sale/steps/booking';
 import { fireToKitchen } from '../sale/steps/kitchen';
-import { closeDialog, currentOrderId, openDialog, useSaleStore } from '../sale/steps/saleStore';
+import { closeDialog, currentOrderId, isAtTable, openDialog, useSaleStore } from '../sale/steps/saleStore';
 import { type Till, whenIdle } from '../sale/steps/step';
 
 type Reason = ActionEntry['disabledReason'];
@@ -12,11 +12,10 @@ type Reason = ActionEntry['disabledReason'];
 export function CheckoutActions({ till }: { till: Till }) {
   const cart = useLineStore();
   const orderId = useSaleStore(currentOrderId);
-  const isAtTable = useSaleStore((sale) => sale.currentTable !== null);
   const { activeLineId, lockedLineIds } = cart;
   const isBooking = lockedLineIds.length > 0;
 
-  const needsTable: Reason = isAtTable ? undefined : 'needsTable';
+  const needsTable: Reason = useSaleStore(isAtTable) ? undefined : 'needsTable';
   const needsItems: Reason = cart.lines.length > 0 ? undefined : 'needsItems';
   const needsLine: Reason = activeLineId && !lockedLineIds.includes(activeLineId) ? undefined : 'needsLine';
   const needsOrder: Reason = orderId ? undefined : 'needsOrder';

@@ -59,8 +59,14 @@ export const keepUnchanged = (current: OpenTables, next: OpenTables): OpenTables
     teamMemberStaffIds: keepIfSame(current.teamMemberStaffIds, next.teamMemberStaffIds),
   });
 
+/** The kept counter orders, all named like the counter. The one that is at the counter needs no tab. */
+export const tabsOfKeptOrders = (orders: Record<string, number>, name: string, counterOrderId: string | null) =>
+  Object.entries(orders).flatMap(([id, totalGross]): TableTab | [] =>
+    id === counterOrderId ? [] : { id, name, orderId: id, totalGross },
+  );
+
 /** A table keeps its tab while a payment on it is in doubt: if that was recorded, the floor plan shows it as free. */
-export const withTablesInDoubt = (tables: readonly OpenTableEntry[], doubts: readonly PaymentInDoubt[]): TableTab[] => [
+export const withTablesInDoubt = (tables: readonly TableTab[], doubts: readonly PaymentInDoubt[]): TableTab[] => [
   ...tables,
   ...doubts.flatMap(({ table, payment }) =>
     table && !tables.some(({ id }) => id === table.id) ? { ...table, totalGross: payment.amount } : [],

@@ -12,7 +12,16 @@ import type { CheckoutLine } from '../lines/lines';
 import { discountAmount } from '../lines/lineTotals';
 import { haveLinesArrived, newOrder, type OpenOrder, unreadOrder, withBookedCart, withReading } from './openOrder';
 import { buildOrderPayload } from './orderPayload';
-import { closeDialog, currentOrder, getSale, giveTableOrder, openDialog, setSale, updateOrder } from './saleStore';
+import {
+  closeDialog,
+  currentOrder,
+  getSale,
+  giveTableOrder,
+  isAtTable,
+  openDialog,
+  setSale,
+  updateOrder,
+} from './saleStore';
 import { runStep, type Till } from './step';
 
 // A request that we gave up waiting for may still be on its way through a slow server.
@@ -69,7 +78,8 @@ async function book(till: Till, isForKitchen: boolean): Promise<OpenOrder | null
   lockLines();
 
   const guestCount = useSessionStore.getState().partySize;
-  const payload = buildOrderPayload(till.venueId, cart, table ? { tableId: table.id, guestCount } : undefined);
+  const seat = table && isAtTable(getSale()) ? { tableId: table.id, guestCount } : undefined;
+  const payload = buildOrderPayload(till.venueId, cart, seat);
   let booked: OpenOrder;
   try {
     if (order) {

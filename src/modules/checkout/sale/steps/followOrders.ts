@@ -1,5 +1,6 @@
 import type { OrderDetails } from '../../../../core/api/orders';
 import { poll } from '../../../../core/polling';
+import { forgetCounterOrder } from '../../../../service/order-state/counterOrder';
 import { isNotFound, ORDER_POLL_MS, readOrder } from '../../../../service/order-state/orderReading';
 import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { sendHeldBack } from '../../../../service/order-state/sending';
@@ -37,9 +38,8 @@ export async function endSale(till: Till, orderId: string, details?: OrderDetail
 
 /** Lines that are not yet booked stay. */
 export function leaveOrder(till: Till, orderId: string): void {
-  const { currentTable, counterOrder } = getSale();
-  if (currentTable?.order?.id === orderId) setSale({ currentTable: null });
-  if (counterOrder?.id === orderId) setSale({ counterOrder: null });
+  if (getSale().currentTable?.order?.id === orderId) setSale({ currentTable: null });
+  forgetCounterOrder(orderId);
   forgetPaymentAttempts(orderId);
   till.refreshTables();
 }

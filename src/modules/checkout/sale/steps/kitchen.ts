@@ -10,14 +10,14 @@ import { isNotFound, readDetails } from '../../../../service/order-state/orderRe
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
 import { useLineStore } from '../lines/lineStore';
 import { bookLines } from './booking';
-import { getSale, showMessage } from './saleStore';
+import { getSale, isAtTable, showMessage } from './saleStore';
 import { failureText, runStep, type Till } from './step';
 
 const noConnection = ({ t }: Till) => t('errors.ConnectException');
 
 /** Books the table's lines and sends them. */
 export async function fireToKitchen(till: Till): Promise<void> {
-  if (getSale().currentTable) await bookAndFire(till, noConnection(till));
+  if (isAtTable(getSale())) await bookAndFire(till, noConnection(till));
 }
 
 /** The same before a guest pays by phone, where a booking that fails is a payment that cannot begin. */

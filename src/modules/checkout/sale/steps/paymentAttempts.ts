@@ -7,6 +7,7 @@ import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core
 import { randomChars } from '../../../../core/ids';
 import { fromCents, toCents } from '../../../../core/money/cents';
 import { onOperatorLogout } from '../../../../core/session/sessionStore';
+import { keepCounterOrder } from '../../../../service/order-state/counterOrder';
 import { isWatched, unwatchOrder, watchOrder } from '../../../../service/order-state/kitchenDebts';
 import { readDetails } from '../../../../service/order-state/orderReading';
 import {
@@ -76,6 +77,7 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
     } else if (keysByOrder.get(orderId) === keys) {
       // Not after a sign-out: the next operator neither repeats this one's payment nor gets its manager PIN.
       keepInDoubt({ ...doubt, serverFailedAt: isErrorAnswer(failure) ? Date.now() : null });
+      if (getSale().counterOrder?.id === orderId) keepCounterOrder(orderId, before.remaining);
     }
     throw failure;
   }

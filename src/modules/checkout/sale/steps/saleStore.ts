@@ -11,6 +11,7 @@ import type { PayTile } from './payMethods';
 import type { PaymentResult } from './paymentRecords';
 
 export interface SaleTable {
+  /** Or that of a counter order which has a tab of its own. */
   id: string;
   name: string;
   /** Once known it stays until it ends, whatever the floor plan says meanwhile. */
@@ -84,6 +85,10 @@ export const currentOrder = (sale: SaleState): OpenOrder | null =>
   sale.currentTable ? sale.currentTable.order : sale.counterOrder;
 
 export const currentOrderId = (sale: SaleState): string | null => currentOrder(sale)?.id ?? null;
+
+/** Neither at the counter nor on the own tab of one of its orders. */
+export const isAtTable = ({ currentTable }: SaleState): boolean =>
+  currentTable !== null && currentTable.id !== currentTable.order?.id;
 
 export const resetScreen = (): void => setSale(FRESH_SCREEN);
 

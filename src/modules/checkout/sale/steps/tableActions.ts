@@ -1,10 +1,11 @@
 import { apiClient } from '../../../../core/api/client';
+import { isKeptCounterOrder } from '../../../../service/order-state/counterOrder';
 import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
-import { usePaymentsInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { paymentInDoubt, usePaymentsInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { useLineStore } from '../lines/lineStore';
 import { type BookedItem, isItemOf, unreadOrder } from './openOrder';
 import { forgetPaymentAttempts } from './paymentAttempts';
-import { closeDialog, getSale, openDialog, type SaleTable, setSale } from './saleStore';
+import { closeDialog, currentOrderId, getSale, openDialog, type SaleTable, setSale } from './saleStore';
 import { runStep, type Till, whenIdle } from './step';
 
 /** An order with a payment in doubt comes first, even when the server has given its table to the next guests. */
@@ -19,8 +20,16 @@ export const goTo = (target: SaleTable | null): void =>
   whenIdle(() => {
     if (target?.id === getSale().currentTable?.id) return;
     if (useLineStore.getState().lines.length > 0) openDialog({ kind: 'switchTable', target });
-    else setSale({ currentTable: target });
+    else moveTo(target);
   });
+
+/** What is said of a payment in doubt goes for its order alone, and nothing said elsewhere may hide it. */
+function moveTo(target: SaleTable | null): void {
+  const leftId = currentOrderId(getSale());
+  setSale({ currentTable: target });
+  const orderIds = [leftId, currentOrderId(getSale())];
+  if (orderIds.some((id) => id && (paymentInDoubt(id) || isKeptCounterOrder(id)))) setSale({ message: null });
+}
 
 /** The counter's own tab, tapped at the counter, starts a new sale. */
 export const pickTab = (target: SaleTable | null): void => {
@@ -29,21 +38,22 @@ export const pickTab = (target: SaleTable | null): void => {
   else goTo(target);
 };
 
-/** A payment in doubt goes with the order, which nothing leads to any more. It is still cooked if it was paid. */
+/** Nothing leads to the earlier order any more, unless it is kept on a tab of its own. */
 function startNewSale(): void {
   const { counterOrder } = getSale();
   if (!counterOrder) return;
-  forgetPaymentAttempts(counterOrder.id);
-  setSale({ counterOrder: null });
+  if (!isKeptCounterOrder(counterOrder.id)) forgetPaymentAttempts(counterOrder.id);
+  setSale({ counterOrder: null, message: null });
 }
 
 export function switchTable(target: SaleTable | null, lines: 'keep' | 'discard'): void {
   if (lines === 'discard') useLineStore.getState().reset();
-  setSale({ currentTable: target, dialog: null });
+  closeDialog();
+  moveTo(target);
 }
 
 /** The lines stay. */
-export const leaveTable = (): void => setSale({ currentTable: null });
+export const leaveTable = (): void => moveTo(null);
 
 export async function cancelBookedItem(till: Till, orderId: string, item: BookedItem, reason: string): Promise<void> {
   await runStep(till, async () => {
