@@ -1,4 +1,5 @@
 import { type CDPSession, expect, type Locator, type Page } from '@playwright/test';
+import { wait } from '../../src/core/polling';
 
 const MOVE_STEPS = 6;
 
@@ -23,7 +24,8 @@ export class Finger {
   /** On whatever covers it. */
   async tapAbove(target: Locator): Promise<void> {
     this.#seconds = Date.now() / 1000;
-    await this.#touch(target);
+    await this.#aimAt(target);
+    await this.#send('touchStart');
     await this.lift();
   }
 
@@ -37,16 +39,33 @@ export class Finger {
     await this.lift();
   }
 
-  async press(target: Locator): Promise<void> {
+  /** On a page so busy that it meets both taps at once. */
+  async tapTwiceOnBusyPage(target: Locator, gapMs: number): Promise<void> {
     await target.tap({ trial: true });
-    await this.#touch(target);
+    await this.#aimAt(target);
+    this.#seconds = undefined;
+    await target.page().evaluate((busyMs) => {
+      const keepBusy = () => {
+        const end = performance.now() + busyMs;
+        while (performance.now() < end);
+      };
+      setTimeout(keepBusy);
+    }, 4 * gapMs);
+    const touches = [this.#send('touchStart'), this.lift()];
+    await wait(gapMs);
+    await Promise.all([...touches, this.#send('touchStart'), this.lift()]);
   }
 
-  async #touch(target: Locator): Promise<void> {
+  async press(target: Locator): Promise<void> {
+    await target.tap({ trial: true });
+    await this.#aimAt(target);
+    await this.#send('touchStart');
+  }
+
+  async #aimAt(target: Locator): Promise<void> {
     const box = await target.boundingBox();
     if (!box) throw new Error('There is nothing to press');
     this.#point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-    await this.#send('touchStart');
   }
 
   async move({ dx = 0, dy = 0 }): Promise<void> {

@@ -4,6 +4,8 @@
 const SECOND_TAP_MS = 250;
 /** Two taps of a finger on one spot lie this far apart at most. The smallest buttons are wider. */
 const SPOT_PX = 30;
+/** Not every press ends in a click. */
+const MAX_PRESSES = 5;
 
 interface Tap {
   at: number;
@@ -13,14 +15,23 @@ interface Tap {
   rapidArea: Element | null;
 }
 
-let press: Tap | undefined;
+interface Press extends Tap {
+  pointerId: number;
+}
+
+/** The latest first. On a busy page the next one can come before the click of the last. */
+let presses: Press[] = [];
 let lastTap: Tap | undefined;
 
-const tapOf = ({ timeStamp, clientX, clientY, target }: PointerEvent): Tap => ({
-  at: timeStamp,
-  x: clientX,
-  y: clientY,
-  rapidArea: target instanceof Element ? target.closest('[data-rapid-taps]') : null,
+const rapidAreaOf = ({ target }: PointerEvent) =>
+  target instanceof Element ? target.closest('[data-rapid-taps]') : null;
+
+const pressOf = (event: PointerEvent): Press => ({
+  pointerId: event.pointerId,
+  at: event.timeStamp,
+  x: event.clientX,
+  y: event.clientY,
+  rapidArea: rapidAreaOf(event),
 });
 
 function isSecondTap({ at, x, y, rapidArea }: Tap): boolean {
@@ -30,13 +41,20 @@ function isSecondTap({ at, x, y, rapidArea }: Tap): boolean {
 }
 
 /** For what acts as the finger lands: all else hears of no second tap. */
-export const isSecondPress = (event: PointerEvent): boolean => isSecondTap(tapOf(event));
+export const isSecondPress = (event: PointerEvent): boolean => isSecondTap(pressOf(event));
+
+function notePress(event: PointerEvent): void {
+  presses = [pressOf(event), ...presses].slice(0, MAX_PRESSES);
+}
 
 function dropSecondClick(event: PointerEvent): void {
+  const press = presses.find(({ pointerId }) => pointerId === event.pointerId);
   // Clicks without a press come from keys, and from labels, which pass theirs on to the field.
   if (!press) return;
-  const tap = { ...press, at: event.timeStamp };
-  press = undefined;
+  presses = presses.filter(({ pointerId }) => pointerId !== event.pointerId);
+  // What lay under the finger may have changed in mid-tap.
+  const rapidArea = rapidAreaOf(event) === press.rapidArea ? press.rapidArea : null;
+  const tap = { at: event.timeStamp, x: press.x, y: press.y, rapidArea };
   // Touch screens do not number every tap of a series.
   const isRepeat = event.detail > 1 || event.pointerType === 'touch';
   if (isRepeat && isSecondTap(tap)) {
@@ -49,6 +67,6 @@ function dropSecondClick(event: PointerEvent): void {
 
 /** Once for the whole page, and at its window: before anything can act on the click. */
 export function ignoreSecondTaps(): void {
-  window.addEventListener('pointerdown', (event) => (press = tapOf(event)), true);
+  window.addEventListener('pointerdown', notePress, true);
   window.addEventListener('click', dropSecondClick, true);
 }
