@@ -4,6 +4,7 @@ import type { Page } from '@playwright/test';
 import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
+import type { RunningVenue } from '../demo/venue-server/startVenue';
 import type { Order } from '../demo/venue-server/state';
 import { expectAccessible } from './support/axe';
 import { type Checkout, openCheckout } from './support/checkout';
@@ -184,29 +185,52 @@ test('a table that its guest pays by phone is cooked after the waiter has left t
   await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SENT_TO_KDS']));
 });
 
-test('a dish rung up before a part payment is cooked once, when the guest has paid the rest by phone', async ({
-  page,
-  terminal,
-  venue,
-}) => {
-  const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
-  const checkout = await openCheckout(terminal);
-  await checkout.goToTable(TABLES[2]);
-  await checkout.tap(wurstsalat);
-  await checkout.pay('card', { part: '5' });
-  await chooseModule(page, 'tische');
-  await expect(checkout.grid).toBeHidden();
-  await page.clock.fastForward('05:00');
-  const reads = () => venue.requestsTo('payment.splitStatus').length;
-  const readsSoFar = reads();
-  await afterSomePolls(page, () => expect(reads()).toBeGreaterThan(readsSoFar + 2));
-  expect(statuses(order)).toEqual(['SERVED', 'PENDING']);
+const attemptsToCollect: [string, (checkout: Checkout, venue: RunningVenue) => Promise<void>][] = [
+  ['a part payment', (checkout) => checkout.pay('card', { part: '5' })],
+  [
+    'a refused payment',
+    async (checkout, venue) => {
+      venue.faults.status('payment.manual', 422);
+      await checkout.startPayment('card');
+      await expect(checkout.message).toBeVisible();
+      await checkout.cancelPayment();
+    },
+  ],
+  [
+    'a look at the split bill',
+    async ({ page }) => {
+      const split = new SplitBill(page);
+      await split.open('splitTabItems');
+      await split.close();
+    },
+  ],
+];
 
-  venue.payOrder(order);
-  await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']));
-  await expect.poll(() => storedKeys(page)).toEqual([]);
-  expect(venue.requestsTo('orders.fire')).toHaveLength(1);
-});
+for (const [attempt, collect] of attemptsToCollect) {
+  test(`a dish rung up before ${attempt} is cooked once, when the guest has paid by phone`, async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+    const checkout = await openCheckout(terminal);
+    await checkout.goToTable(TABLES[2]);
+    await checkout.tap(wurstsalat);
+    await collect(checkout, venue);
+    await chooseModule(page, 'tische');
+    await expect(checkout.grid).toBeHidden();
+    await page.clock.fastForward('05:00');
+    const reads = () => venue.requestsTo('payment.splitStatus').length;
+    const readsSoFar = reads();
+    await afterSomePolls(page, () => expect(reads()).toBeGreaterThan(readsSoFar + 2));
+    expect(statuses(order)).toEqual(['SERVED', 'PENDING']);
+
+    venue.payOrder(order);
+    await afterSomePolls(page, () => expect(statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']));
+    await expect.poll(() => storedKeys(page)).toEqual([]);
+    expect(venue.requestsTo('orders.fire')).toHaveLength(1);
+  });
+}
 
 test('a table whose code was on the screen at a reload is cooked when its guest pays minutes later', async ({
   page,

@@ -4,7 +4,7 @@ import type { OrderDetails } from '../../../../core/api/orders';
 import { toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
 import { onOperatorLogout, useSessionStore } from '../../../../core/session/sessionStore';
-import { setFireRetry } from '../../../../service/order-state/kitchenDebts';
+import { setFireRetry, watchOrder } from '../../../../service/order-state/kitchenDebts';
 import { readDetails } from '../../../../service/order-state/orderReading';
 import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useLineStore } from '../lines/lineStore';
@@ -56,8 +56,12 @@ export function bookingInDoubt(): BookingInDoubt | null {
 
 /** Books the lines on the current order, or on a new one. Answers that order; null when there is nothing at all. */
 export async function bookLines(till: Till, { isForKitchen = false } = {}): Promise<OpenOrder | null> {
+  const isForTable = isAtTable(getSale());
   try {
-    return await book(till, isForKitchen);
+    const order = await book(till, isForKitchen);
+    // Whatever comes of the payment here, the guests can pay by phone.
+    if (order && isForTable && !isForKitchen) watchOrder(order.id);
+    return order;
   } finally {
     useLineStore.getState().unlockLines();
   }
