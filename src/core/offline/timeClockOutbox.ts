@@ -121,6 +121,8 @@ export const flushTimeClockOutbox = createFlush(
 );
 
 async function sendWaiting(): Promise<void> {
+  // Without locks, tabs in the background leave it to the one in front.
+  if (!navigator.locks && document.hidden) return;
   // Once signed out, the device may be pointed at another server, whose refusal would drop the stamps.
   if (getVenueId() && countTimeClockOutbox() > 0) await flushTimeClockOutbox();
 }
