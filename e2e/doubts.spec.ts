@@ -295,11 +295,14 @@ test.describe('an order at the counter', () => {
     await terminal.signOut();
     await terminal.signIn(STAFF.cashier);
     await checkout.expectDue(2.5);
-    expect(await page.evaluate(() => localStorage['pos.checkout.counterOrderId'])).toBe(venue.books.orders[0]?.id);
+    expect(await storedKeys(page)).toEqual([`pos.checkout.order.${venue.books.orders[0]?.id}`]);
 
     await checkout.tab().click();
     await checkout.expectDue(0);
-    expect(await storedKeys(page)).not.toContain('pos.checkout.counterOrderId');
+    await page.reload();
+    await terminal.signIn();
+    await expect(checkout.grid.getByRole('button').first()).toBeVisible();
+    await checkout.expectDue(0);
   });
 
   test('makes way for the next sale while a payment is in doubt, and is repeated on its own tab', async ({
@@ -373,7 +376,9 @@ test.describe('an order at the counter', () => {
     terminal,
     venue,
   }) => {
-    const checkout = await openCheckout(terminal, { storage: { 'pos.checkout.counterOrderId': 'order-gone' } });
+    const checkout = await openCheckout(terminal, {
+      storage: { 'pos.checkout.order.gone': JSON.stringify({ isAtCounter: true }) },
+    });
     await checkout.expectDue(0);
     venue.faults.status('payment.manual', 422);
     await checkout.tap(pils);

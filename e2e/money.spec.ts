@@ -110,7 +110,7 @@ test.describe('a payment without an answer', () => {
     await expect.poll(() => kitchen(venue)).toEqual([pils.name]);
     await checkout.expectDue(0);
     expect(paidCents(venue)).toEqual([380]);
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('pos.checkout.kitchenDebts'))).toBeNull();
+    await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).not.toContain('pos.checkout.order');
   });
 });
 
@@ -438,7 +438,11 @@ test.describe('a second terminal', () => {
     ['payOrder', [pils.name]],
     ['cancelOrder', []],
   ] as const) {
-    test(`ends the sale here with ${end}; lines not yet booked stay`, async ({ page, terminal, venue }) => {
+    test(`ends the sale here with ${end}; lines not yet booked stay at their table`, async ({
+      page,
+      terminal,
+      venue,
+    }) => {
       const order = venue.openOrder({ table: TABLES[2], items: [pils] });
       await page.clock.install();
       const checkout = await openCheckout(terminal);
@@ -447,10 +451,15 @@ test.describe('a second terminal', () => {
       venue[end](order);
       await page.clock.fastForward(ORDER_POLL_MS);
 
-      await expect(checkout.title).toHaveText(checkout.texts.counter);
+      await expect(checkout.bookedItems).toHaveCount(0);
+      await expect(checkout.title).toHaveText(TABLES[2].name);
       await checkout.expectDue(2.5);
       await expect.poll(() => kitchen(venue)).toEqual(cooked);
       await expect(checkout.resendButton).toBeHidden();
+
+      await checkout.action('fireToKitchen');
+      await expect.poll(() => kitchen(venue)).toEqual([...cooked, espresso.name]);
+      expect(venue.books.orders[1]?.tableId).toBe(TABLES[2].id);
     });
   }
 

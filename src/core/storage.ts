@@ -35,6 +35,17 @@ export function removeKey(key: string): void {
   }
 }
 
+/** The keys that begin so, in a steady order. */
+export function keysWith(prefix: string): string[] {
+  try {
+    return Object.keys(localStorage)
+      .filter((key) => key.startsWith(prefix))
+      .sort();
+  } catch {
+    return [];
+  }
+}
+
 /** The stored value, of whatever shape, or null. */
 export function readJson(key: string): unknown {
   return parseJson(readText(key));

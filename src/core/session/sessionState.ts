@@ -37,6 +37,7 @@ export interface SessionState {
   role?: string;
   area?: 'restaurant' | 'hotel';
 
-  partySize: number;
+  /** Guests, by their order; by their table as long as they have none. */
+  partySizes: Record<string, number>;
   syncStatus: SyncStatus;
 }

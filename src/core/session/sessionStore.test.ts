@@ -27,7 +27,7 @@ const operator = {
   area: 'restaurant' as const,
 };
 const lastOperator = { id: 'u1', role: 'WAITER' };
-const defaults = { pendingOrders: [], partySize: 2, syncStatus: 'connecting' };
+const defaults = { pendingOrders: [], partySizes: {}, syncStatus: 'connecting' };
 
 /** The store as a start of the terminal creates it. */
 async function start() {
@@ -40,7 +40,7 @@ async function start() {
 async function startSignedIn() {
   const session = await start();
   session.setAuth({ ...device, ...operator });
-  session.setPartySize(5);
+  session.setPartySize('table', 5);
   return session;
 }
 
@@ -79,10 +79,14 @@ it('changes only the fields given, and the last operator only for a user with a 
 
 it('seats at least one guest and lists each pending order once, the newest last', async () => {
   const session = await startSignedIn();
-  session.setPartySize(-3);
+  session.setPartySize('table', -3);
+  session.setPartySize('t2', 4);
+  session.movePartySize('t2', 'order');
+  session.movePartySize('t2', 'elsewhere');
+  expect(['table', 'order', 't2', 'elsewhere'].map(session.partySize)).toEqual([1, 4, 2, 2]);
   for (const order of [pending('b'), pending('c'), pending('a', 1)]) session.upsertPendingOrder(order);
   session.removePendingOrder('c');
-  expect(session.fields()).toMatchObject({ partySize: 1, pendingOrders: [pending('b'), pending('a', 1)] });
+  expect(session.fields()).toMatchObject({ pendingOrders: [pending('b'), pending('a', 1)] });
 });
 
 describe('signing out', () => {
@@ -99,7 +103,7 @@ describe('signing out', () => {
     session.onOperatorLogout(onLogout);
 
     session.logoutOperator();
-    expect(session.fields()).toEqual({ ...defaults, ...device, lastOperator, partySize: 5 });
+    expect(session.fields()).toEqual({ ...defaults, ...device, lastOperator, partySizes: { table: 5 } });
     expect([autoClock.getAutoClockCredentials(), localStorage.getItem('ph_key')]).toEqual([null, null]);
     expect(onLogout).toHaveBeenCalledOnce();
   });
@@ -110,7 +114,7 @@ describe('signing out', () => {
       localStorage.setItem(key, '1');
     const session = await startSignedIn();
     session.logoutDevice();
-    expect(session.fields()).toEqual({ ...defaults, partySize: 5 });
+    expect(session.fields()).toEqual({ ...defaults, partySizes: { table: 5 } });
     expect(Object.keys(localStorage)).toEqual([...kept, STORAGE_KEY]);
   });
 
@@ -118,6 +122,6 @@ describe('signing out', () => {
     breakStorage();
     const session = await startSignedIn();
     session.logoutDevice();
-    expect(session.fields()).toEqual({ ...defaults, partySize: 5 });
+    expect(session.fields()).toEqual({ ...defaults, partySizes: { table: 5 } });
   });
 });

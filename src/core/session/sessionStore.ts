@@ -10,19 +10,24 @@ export interface SessionStore extends SessionState {
   /** A field that is given without a value is cleared. */
   setAuth(fields: Partial<SessionState>): void;
   hasModule(code: string): boolean;
-  setPartySize(size: number): void;
+  /** `seatId` is that of the guests' order, or of their table as long as they have none. */
+  partySize(seatId: string): number;
+  setPartySize(seatId: string, size: number): void;
+  movePartySize(seatId: string, toSeatId: string): void;
   upsertPendingOrder(order: PendingOrder): void;
   removePendingOrder(clientGeneratedId: string): void;
   logoutOperator(): void;
   logoutDevice(): void;
 }
 
+const DEFAULT_PARTY_SIZE = 2;
+
 const without = (orders: PendingOrder[], id: string) => orders.filter((order) => order.clientGeneratedId !== id);
 
 /** Who and where the terminal is. */
 export const useSessionStore = create<SessionStore>((set, get) => ({
   pendingOrders: [],
-  partySize: 2,
+  partySizes: {},
   syncStatus: 'connecting',
   ...loadSessionState(),
 
@@ -31,7 +36,12 @@ export const useSessionStore = create<SessionStore>((set, get) => ({
     set(user?.id && role ? { ...fields, lastOperator: { id: user.id, role } } : fields);
   },
   hasModule: (code) => get().modules?.includes(code) ?? false,
-  setPartySize: (size) => set({ partySize: Math.max(1, size || 1) }),
+  partySize: (seatId) => get().partySizes[seatId] ?? DEFAULT_PARTY_SIZE,
+  setPartySize: (seatId, size) => set({ partySizes: { ...get().partySizes, [seatId]: Math.max(1, size || 1) } }),
+  movePartySize(seatId, toSeatId) {
+    const { [seatId]: size, ...others } = get().partySizes;
+    if (size) set({ partySizes: { ...others, [toSeatId]: size } });
+  },
   upsertPendingOrder: (order) =>
     set({ pendingOrders: [...without(get().pendingOrders, order.clientGeneratedId), order] }),
   removePendingOrder: (id) => set({ pendingOrders: without(get().pendingOrders, id) }),

@@ -1,17 +1,16 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useLayoutEffect, useMemo } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useModuleStore } from '../../core/navigation/moduleStore';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { tableCashingDecision } from '../../service/cashing/cashingRule';
 import { useManagerPinGate } from '../../service/manager-pin/useManagerPinGate';
-import { useCounterOrderId, useKeptCounterOrders } from '../../service/order-state/counterOrder';
-import { usePaymentsInDoubt } from '../../service/order-state/paymentsInDoubt';
+import { useOrderBook } from '../../service/order-state/orderBook';
 import { OpenTableTabs } from './bill/open-tables/OpenTableTabs';
-import { tabsOfKeptOrders, withTablesInDoubt } from './bill/open-tables/openTables';
+import { ownTabsIn, withTablesInDoubt } from './bill/open-tables/openTables';
 import { useOpenTablesFeed } from './bill/open-tables/useOpenTablesFeed';
-import { resetScreen, useSaleStore } from './sale/steps/saleStore';
-import { goTo, pickTab, saleTable } from './sale/steps/tableActions';
+import { COUNTER, leaveScreen, openScreen, tabIdOf, useSaleStore } from './sale/steps/saleStore';
+import { goTo, pickTab, tablePlace } from './sale/steps/tableActions';
 import { Bill } from './screen/Bill';
 import { CheckoutHead } from './screen/CheckoutHead';
 import { CheckoutPayment } from './screen/CheckoutPayment';
@@ -47,31 +46,33 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
   const feed = useOpenTablesFeed(token, venueId);
   const till = useTill({ token, venueId, withApproval: gate.run, refreshTables: feed.refresh });
   const [panelShown, setPanelShown] = usePanel(Boolean(gate.element));
-  const table = useSaleStore((sale) => sale.currentTable);
+  const place = useSaleStore((sale) => sale.place);
   const dialog = useSaleStore((sale) => sale.dialog);
   const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
   const callerStaffRole = useSessionStore((session) => session.role);
-  const doubts = usePaymentsInDoubt();
-  const counterOrderId = useCounterOrderId();
-  const keptOrders = useKeptCounterOrders();
+  const book = useOrderBook();
 
-  const tabs = useMemo(() => {
-    const counterTabs = tabsOfKeptOrders(keptOrders, till.t('suite.kasse.counter'), counterOrderId);
-    return withTablesInDoubt([...counterTabs, ...feed.tables], Object.values(doubts));
-  }, [keptOrders, counterOrderId, feed.tables, doubts, till.t]);
-  const feedEntry = feed.tables.find(({ id }) => id === table?.id);
-  const seat = { tableName: feedEntry?.name ?? table?.name ?? null, staffName: feedEntry?.staffName ?? null };
+  const ownTabs = useMemo(() => ownTabsIn(book, till.t('suite.kasse.counter')), [book, till.t]);
+  const tabs = useMemo(() => withTablesInDoubt([...ownTabs, ...feed.tables], book), [ownTabs, feed.tables, book]);
+  const feedEntry = place.kind === 'table' ? feed.tables.find(({ id }) => id === place.id) : undefined;
+  const tableName = place.kind === 'table' ? (feedEntry?.name ?? place.name) : null;
+  const seat = { tableName, staffName: feedEntry?.staffName ?? null };
   const caller = { callerStaffId: till.staffId, callerStaffRole };
   const cashing = tableCashingDecision(feedEntry, feed.cashingMode, feed.teamMemberStaffIds, caller);
 
-  useEffect(() => resetScreen, []);
+  useLayoutEffect(() => {
+    openScreen();
+    return leaveScreen;
+  }, []);
   useHandoff();
   useFollowedOrders(till, feedEntry);
   useQuantityKeys();
 
   function onPickTab(tableId: string | null) {
     const tab = tabs.find(({ id }) => id === tableId);
-    pickTab(tab ? saleTable(tab.id, tab.name, tab.orderId) : null);
+    if (!tab) pickTab(COUNTER);
+    else
+      pickTab(ownTabs.includes(tab) ? { kind: 'ownTab', orderId: tab.id } : tablePlace(tab.id, tab.name, tab.orderId));
   }
 
   return (
@@ -81,7 +82,7 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
         <MenuPane token={token} venueId={venueId} wide={!panelShown} />
         <footer className="kasse-foot">
           <ToolRow till={till} />
-          <OpenTableTabs tables={tabs} activeTableId={table?.id ?? null} onPick={onPickTab} />
+          <OpenTableTabs tables={tabs} activeTableId={tabIdOf(place)} onPick={onPickTab} />
         </footer>
       </section>
       <Bill till={till} {...seat} cashing={cashing} panelShown={panelShown} onPanelShown={setPanelShown} />
@@ -100,6 +101,6 @@ function useHandoff(): void {
   useEffect(() => {
     const handoff = isPending && useModuleStore.getState().takeHandoff();
     if (!handoff) return;
-    goTo(handoff.tableId ? saleTable(handoff.tableId, handoff.tableName ?? '', handoff.openOrderId) : null);
+    goTo(handoff.tableId ? tablePlace(handoff.tableId, handoff.tableName ?? '', handoff.openOrderId) : COUNTER);
   }, [isPending]);
 }

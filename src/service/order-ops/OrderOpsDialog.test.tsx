@@ -3,8 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
 import { renderScreen } from '../../testing/renderScreen';
 import { createManagerApproval } from '../manager-pin/approval';
-import { setFireRetry, useKitchenDebts } from '../order-state/kitchenDebts';
-import { keepInDoubt, usePaymentsInDoubt } from '../order-state/paymentsInDoubt';
+import { paymentUnanswered, sendingFailed, useOrderBook } from '../order-state/orderBook';
 import { OrderOpsDialog } from './OrderOpsDialog';
 import type { OrderOpsItem, OrderOpsView } from './orderOps';
 
@@ -26,8 +25,7 @@ const sent = () =>
   server.mock.calls.map(([url, request]) => [new URL(String(url)).pathname, JSON.parse(String(request?.body))]);
 
 beforeEach(() => {
-  useKitchenDebts.setState(useKitchenDebts.getInitialState());
-  usePaymentsInDoubt.setState({}, true);
+  useOrderBook.setState({}, true);
   vi.stubGlobal('fetch', server.mockReset());
   vi.spyOn(apiClient.orders, 'active').mockResolvedValue([
     { id: 'this', orderNumber: 1, tableId: 't1', totalGross: 44.9, items: [] },
@@ -238,7 +236,7 @@ it('is locked while an operation runs, and tells its screen until it closes', as
 });
 
 it.each(OPERATIONS)('$view takes nothing from an order with a payment in doubt', async ({ view, choose, submit }) => {
-  keepInDoubt({
+  paymentUnanswered({
     payment: { orderId: view === 'merge' ? 'o2' : 'this', amount: 5, method: 'CASH', requestKey: 'key' },
     before: { total: 8.5, paid: 0, remaining: 8.5 },
     serverFailedAt: null,
@@ -277,7 +275,7 @@ describe('what is owed to the kitchen', () => {
     ['ends with a cancellation', 'cancel', [], done({}), 'this', []],
   ] as const)('%s', async (_name, view, ticks, answer, owedBefore, owedAfter) => {
     const holderId = view === 'move' && answer === lost ? 'this' : 'child';
-    setFireRetry(owedBefore, true);
+    sendingFailed(owedBefore, { isPaid: false, isSeen: true });
     server.mockImplementation(answer);
     await openDialog(view);
     vi.mocked(apiClient.orders.active).mockResolvedValue(
@@ -292,6 +290,7 @@ describe('what is owed to the kitchen', () => {
     tick(...ticks);
     await tap(submits[view]);
     await vi.waitFor(() => button(submits[view]));
-    expect(useKitchenDebts.getState().fireRetryOrderIds).toEqual(owedAfter);
+    const book = Object.entries(useOrderBook.getState());
+    expect(book.flatMap(([orderId, { unsent }]) => (unsent ? orderId : []))).toEqual(owedAfter);
   });
 });

@@ -1,10 +1,10 @@
-// The four operations, each with what follows from it here: what is owed to the kitchen goes where the items go.
+// The four operations, each with what follows from it here: the order book learns where the dishes went.
 
 import { apiClient } from '../../core/api/client';
 import { isRefusal } from '../../core/api/errors';
 import type { SplitOrderRequest } from '../../core/api/operations';
-import { forgetCounterOrder } from '../order-state/counterOrder';
-import { dropKitchenDebts, isOwedToKitchen, setFireRetry } from '../order-state/kitchenDebts';
+import { fromCents, sum, toCents } from '../../core/money/cents';
+import { dishesMoved, endOrder, kitchenHasAll, recordOf } from '../order-state/orderBook';
 import { readDetails } from '../order-state/orderReading';
 import { holdsBackItems } from '../order-state/sending';
 import type { OrderOpsItem } from './orderOps';
@@ -14,32 +14,41 @@ interface OperatedOrder {
   venueId: string;
   orderId: string;
   items: readonly OrderOpsItem[];
+  /** Of all open orders, this one among them. */
+  tableIds: Record<string, string | null | undefined>;
 }
 
 const { operations, orders } = apiClient;
 
-/** `otherOrderIds` were there before: the new order is none of them. */
-export function splitOrder(order: OperatedOrder, request: SplitOrderRequest, otherOrderIds: string[]) {
-  const itemIds = request.splits.slice(1).flatMap(({ items }) => items.map(({ itemId }) => itemId));
+export function splitOrder(order: OperatedOrder, request: SplitOrderRequest) {
+  const [, ...splits] = request.splits;
+  const itemIds = splits.flatMap(({ items }) => items.map(({ itemId }) => itemId));
+  const newOrderAmount = splits.some(({ tableId }) => tableId) ? undefined : priceOf(order, itemIds);
   return unlessRefused(operations.split(order.token, order.orderId, request), async (answer) => {
-    if (!areOwed(order, itemIds)) return;
-    const childIds = answer?.childOrderIds ?? (await findOrdersWith(order, itemIds, otherOrderIds).catch(() => []));
-    await passDebtOn(order, childIds);
+    const childIds = answer?.childOrderIds ?? (await findNewOrdersWith(order, itemIds).catch(() => []));
+    await passOn(order, itemIds, childIds, newOrderAmount);
   });
 }
 
 export function moveItems(order: OperatedOrder, itemIds: string[], targetOrderId: string, managerPin?: string) {
   const request = { sourceOrderId: order.orderId, targetOrderId, itemIds, managerPin };
-  return unlessRefused(operations.moveItems(order.token, order.orderId, request), async () => {
-    if (areOwed(order, itemIds)) await passDebtOn(order, [targetOrderId]);
-  });
+  return unlessRefused(operations.moveItems(order.token, order.orderId, request), () =>
+    passOn(order, itemIds, [targetOrderId]),
+  );
 }
 
-export async function mergeOrders({ token, orderId }: OperatedOrder, sourceOrderIds: string[], managerPin?: string) {
+export async function mergeOrders(order: OperatedOrder, sourceOrderIds: string[], managerPin?: string) {
+  const { token, orderId, items, tableIds } = order;
   const request = { targetOrderId: orderId, sourceOrderIds, managerPin };
-  const answer = await unlessRefused(operations.merge(token, request), () => {
-    if (sourceOrderIds.some(isOwedToKitchen)) setFireRetry(orderId, true);
-  });
+  const answer = await unlessRefused(operations.merge(token, request), () =>
+    dishesMoved({
+      from: sourceOrderIds.map((sourceId) => ({ orderId: sourceId, tableId: tableIds[sourceId] })),
+      to: [orderId],
+      isMoved: (itemId) => !items.some(({ id }) => id === itemId),
+      // Nobody has looked at them.
+      areHeldBack: true,
+    }),
+  );
   for (const sourceId of answer?.mergedSourceIds ?? sourceOrderIds) forgetOrder(sourceId);
   return answer;
 }
@@ -59,28 +68,34 @@ async function unlessRefused<T>(call: Promise<T>, follow: (answer?: T) => void |
   return answer;
 }
 
-const areOwed = ({ orderId, items }: OperatedOrder, itemIds: string[]): boolean =>
-  isOwedToKitchen(orderId) && items.some(({ id, status }) => status === 'PENDING' && itemIds.includes(id));
+const priceOf = ({ items }: OperatedOrder, itemIds: string[]): number =>
+  fromCents(sum(items.filter(({ id }) => itemIds.includes(id)).map(({ totalPrice }) => toCents(totalPrice))));
 
-/** The old order stays owed unless it is seen to hold nothing back any more. */
-async function passDebtOn({ token, orderId }: OperatedOrder, heirIds: string[]): Promise<void> {
-  for (const heirId of heirIds) setFireRetry(heirId, true);
+/** What the old order owes to the kitchen it owes on, unless it is seen to hold nothing back any more. */
+async function passOn(order: OperatedOrder, itemIds: string[], heirIds: string[], newOrderAmount?: number) {
+  const { token, orderId, items, tableIds } = order;
+  const isMoved = (itemId: string) => itemIds.includes(itemId);
+  const areHeldBack = items.some(({ id, status }) => status === 'PENDING' && isMoved(id));
+  const from = [{ orderId, tableId: tableIds[orderId] }];
+  dishesMoved({ from, to: heirIds, isMoved, areHeldBack, newOrderAmount });
+  if (!areHeldBack || !recordOf(orderId).unsent) return;
   const isStillOwed = await readDetails(token, orderId)
     .then(holdsBackItems)
     .catch(() => true);
-  if (!isStillOwed) setFireRetry(orderId, false);
+  if (!isStillOwed) kitchenHasAll(orderId);
 }
 
-async function findOrdersWith({ token, venueId, orderId }: OperatedOrder, itemIds: string[], ruledOut: string[]) {
+/** None of those that were there before. */
+async function findNewOrdersWith({ token, venueId, tableIds }: OperatedOrder, itemIds: string[]) {
   const found: string[] = [];
   for (const { id } of await orders.active(token, venueId)) {
-    if (id === orderId || ruledOut.includes(id)) continue;
+    if (id in tableIds) continue;
     if ((await readDetails(token, id)).items.some((item) => itemIds.includes(item.id))) found.push(id);
   }
   return found;
 }
 
 function forgetOrder(orderId: string): void {
-  dropKitchenDebts(orderId);
-  forgetCounterOrder(orderId);
+  endOrder(orderId);
+  kitchenHasAll(orderId);
 }

@@ -17,6 +17,8 @@ export interface OtherOrder extends Pick<ActiveOrder, 'id' | 'orderNumber' | 'ta
 export interface OrderTargets {
   otherOrders: OtherOrder[];
   freeTables: TableStatusEntry[];
+  /** Of every open order, the operated one among them. */
+  tableIds: Record<string, ActiveOrder['tableId']>;
 }
 
 export const openItemsOf = (items: readonly OrderOpsItem[]): OrderOpsItem[] =>
@@ -34,6 +36,7 @@ export const orderTargetsOf = (orderId: string, orders: ActiveOrder[], tables: T
       itemCount: items.length,
     })),
   freeTables: tables.filter(({ status }) => status === 'free'),
+  tableIds: Object.fromEntries(orders.map(({ id, tableId }) => [id, tableId])),
 });
 
 /** Ticks or unticks; the ids stay in the order in which they were ticked. */

@@ -6,7 +6,7 @@ import { load } from '../../core/polling';
 import { messageOf } from '../../core/values';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { ApprovableCall, ManagerApproval } from '../manager-pin/approval';
-import { paymentInDoubt } from '../order-state/paymentsInDoubt';
+import { paymentInDoubt } from '../order-state/orderBook';
 import { cancelOrder, mergeOrders, moveItems, splitOrder } from './operations';
 import { type OrderOpsItem, type OrderTargets, orderTargetsOf } from './orderOps';
 
@@ -35,7 +35,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
   const { busy, run } = useOneAtATime(report.onBusyChange);
 
   const showLoadFailure = useEffectEvent((failure: unknown) => {
-    setTargets({ otherOrders: [], freeTables: [] });
+    setTargets({ otherOrders: [], freeTables: [], tableIds: {} });
     setError(t('termOps.loadFailed', { message: messageOf(failure) }));
   });
   useEffect(
@@ -70,8 +70,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
     });
 
   // A server that agrees without naming what it changed has done what was asked.
-  const order = { token, venueId, orderId, items };
-  const otherOrderIds = targets?.otherOrders.map(({ id }) => id) ?? [];
+  const order = { token, venueId, orderId, items, tableIds: { [orderId]: null, ...targets?.tableIds } };
   return {
     targets,
     busy,
@@ -80,7 +79,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
     split: (splits: SplitOrderRequest['splits']) =>
       perform(
         [orderId],
-        (managerPin) => splitOrder(order, { splits, managerPin }, otherOrderIds),
+        (managerPin) => splitOrder(order, { splits, managerPin }),
         (answer) => report.onSplitDone(answer?.childOrderIds?.length ?? splits.length - 1),
       ),
     merge: (sourceOrderIds: string[]) =>

@@ -4,8 +4,7 @@ import { apiClient } from '../../core/api/client';
 import { isRefusal } from '../../core/api/errors';
 import type { OrderDetails, OrderItem } from '../../core/api/orders';
 import { toCents } from '../../core/money/cents';
-import { isKeptCounterOrder, keepCounterOrder, useCounterOrderId } from './counterOrder';
-import { endDoubtIfNothingPaid, paymentInDoubt } from './paymentsInDoubt';
+import { hasNoTable, recordOf, statusRead } from './orderBook';
 import { readSplitStatus, type SplitStatus } from './splitStatus';
 
 export const ORDER_POLL_MS = 6000;
@@ -42,8 +41,7 @@ export async function readOrder(access: VenueAccess, orderId: string): Promise<O
   if (!(status ? toCents(status.remaining) <= 0 : details.totalGross === 0))
     return { details, status, hasEnded: false };
   // No payment will ever come to send it to the kitchen.
-  const isAtCounter = useCounterOrderId.getState() === orderId || isKeptCounterOrder(orderId);
-  const isFreeCounterSale = isAtCounter && withoutCancelled(details.items).length > 0;
+  const isFreeCounterSale = hasNoTable(recordOf(orderId)) && withoutCancelled(details.items).length > 0;
   // Nothing owed and nothing paid: its items may just have been cancelled one by one, with the guests still there.
   const hasEnded = toCents(status?.paid ?? 0) > 0 || isFreeCounterSale || !(await isActive(access, orderId));
   return { details, status, hasEnded };
@@ -52,10 +50,7 @@ export async function readOrder(access: VenueAccess, orderId: string): Promise<O
 async function readStatus({ token }: VenueAccess, orderId: string): Promise<SplitStatus | null> {
   const beganAt = Date.now();
   const status = await readSplitStatus(token, orderId).catch(() => null);
-  if (status) {
-    endDoubtIfNothingPaid(orderId, status, beganAt);
-    if (isKeptCounterOrder(orderId) && !paymentInDoubt(orderId)) keepCounterOrder(orderId, status.remaining);
-  }
+  if (status) statusRead(orderId, status, beganAt);
   return status;
 }
 

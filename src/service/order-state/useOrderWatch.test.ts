@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
 import { ApiError } from '../../core/api/errors';
 import { useSessionStore } from '../../core/session/sessionStore';
-import { isWatched, watchOrder } from './kitchenDebts';
+import { recordOf, watchOrder } from './orderBook';
 import { ORDER_POLL_MS } from './orderReading';
 import { useOrderWatch } from './useOrderWatch';
 
@@ -27,7 +27,7 @@ async function watchThrough(failure: Error) {
   const { unmount } = renderHook(() => useOrderWatch('token'));
   await act(() => vi.advanceTimersByTimeAsync(ORDER_POLL_MS));
   unmount();
-  expect(isWatched('order')).toBe(false);
+  expect(recordOf('order')).toEqual({});
   return fire.mock.calls.length;
 }
 

@@ -2,28 +2,24 @@ import { useEffect } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { poll } from '../../core/polling';
 import { useSessionStore } from '../../core/session/sessionStore';
-import { forgetCounterOrder, useCounterOrderId, useKeptCounterOrders } from './counterOrder';
-import { isOwedToKitchen, unwatchOrder, useKitchenDebts } from './kitchenDebts';
+import {
+  endOrder,
+  hasNoTable,
+  kitchenHasAll,
+  type OrderRecord,
+  recordOf,
+  stopWatching,
+  useOrderBook,
+} from './orderBook';
 import { isNotFound, ORDER_POLL_MS, readOrder, type VenueAccess } from './orderReading';
-import { endDoubt, paymentInDoubt, usePaymentsInDoubt } from './paymentsInDoubt';
-import { holdsBackItems, isBeingSent, sendHeldBack } from './sending';
+import { holdsBackItems, sendHeldBack } from './sending';
 
 // A payment that has not arrived after this long never will.
 const WATCH_MS = 60_000;
 // A guest with a phone takes longer, and the dishes that the order holds back wait for that payment.
 const HELD_BACK_WATCH_MS = 60 * 60_000;
 
-let attendedOrderId: string | null = null;
-
-/** The watch leaves this order to the screen that shows it, until the returned function is called. */
-export function attendOrder(orderId: string): () => void {
-  attendedOrderId = orderId;
-  return () => {
-    attendedOrderId = null;
-  };
-}
-
-/** Whichever module is open: looks after the orders on which a payment was started, and sends the paid ones. */
+/** Whichever module is open: looks after the orders that may be paid elsewhere, and sends the paid ones. */
 export function useOrderWatch(token: string): void {
   const venueId = useSessionStore((session) => session.venueId) ?? getVenueId();
   useEffect(() => {
@@ -36,34 +32,30 @@ export function useOrderWatch(token: string): void {
   }, [token, venueId]);
 }
 
-function watchedOrderIds(): string[] {
-  const orderIds = new Set([
-    ...Object.keys(useKitchenDebts.getState().watchedSince),
-    ...Object.keys(usePaymentsInDoubt.getState()),
-    ...Object.keys(useKeptCounterOrders.getState()),
-    useCounterOrderId.getState(),
-  ]);
-  return [...orderIds].filter((id): id is string => id !== null && id !== attendedOrderId && !isBeingSent(id));
-}
+const watchedOrderIds = () => Object.keys(useOrderBook.getState()).filter((orderId) => isWatched(recordOf(orderId)));
+
+const isWatched = (record: OrderRecord): boolean =>
+  !record.isOnScreen &&
+  !record.isBeingSent &&
+  (record.watchedSince !== undefined || record.unsent === 'unpaid' || record.doubt !== undefined || hasNoTable(record));
 
 async function checkOrder(access: VenueAccess, orderId: string): Promise<void> {
   const beganAt = Date.now();
   try {
     const { details, status, hasEnded } = await readOrder(access, orderId);
-    if (!watchedOrderIds().includes(orderId)) return;
+    const record = recordOf(orderId);
+    if (!isWatched(record)) return;
     if (hasEnded) {
-      await sendHeldBack(access.token, orderId, details);
-      // One that could not be sent is tried again with the next reading.
-      if (!isOwedToKitchen(orderId) && !paymentInDoubt(orderId)) forgetCounterOrder(orderId);
-      return;
+      const sending = sendHeldBack(access.token, orderId, details);
+      // Whose payment has closed the order, only the repetition can tell.
+      if (!record.doubt) endOrder(orderId);
+      return await sending;
     }
-    const watchedSince = useKitchenDebts.getState().watchedSince[orderId];
     const watchMs = holdsBackItems(details) ? HELD_BACK_WATCH_MS : WATCH_MS;
-    if (status && watchedSince && beganAt - watchedSince > watchMs && !paymentInDoubt(orderId)) unwatchOrder(orderId);
+    if (status && beganAt - (record.watchedSince ?? beganAt) > watchMs) stopWatching(orderId);
   } catch (error) {
     if (!isNotFound(error)) return;
-    unwatchOrder(orderId);
-    endDoubt(orderId);
-    forgetCounterOrder(orderId);
+    endOrder(orderId);
+    kitchenHasAll(orderId);
   }
 }

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import type { OrderItem } from '../../../core/api/orders';
 import { fromCents, sum } from '../../../core/money/cents';
 import type { CashingDecision } from '../../../service/cashing/cashingRule';
-import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
+import { usePaymentInDoubt } from '../../../service/order-state/orderBook';
 import { BonBar } from '../bill/order-panel/BonBar';
 import { OrderPanel } from '../bill/order-panel/OrderPanel';
 import { useLineStore } from '../sale/lines/lineStore';
@@ -10,7 +10,7 @@ import { discountAmount, discountedTax, itemCount, subtotal } from '../sale/line
 import { openLineNote } from '../sale/steps/booking';
 import { amountDue, bookedTax } from '../sale/steps/openOrder';
 import type { PayTile } from '../sale/steps/payMethods';
-import { currentOrder, currentOrderId, getSale, openDialog, setSale, useSaleStore } from '../sale/steps/saleStore';
+import { currentOrderId, isBusy, openDialog, setSale, useCurrentOrder, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 import { openPayment, openSplitBill } from '../sale/steps/waysToPay';
 import type { Seat } from './CheckoutHead';
@@ -28,16 +28,16 @@ const openActions = () => openDialog({ kind: 'actions' });
 const setPayMethod = (payMethod: PayTile) => setSale({ payMethod });
 
 function askToCancel(item: OrderItem): void {
-  const orderId = currentOrderId(getSale());
+  const orderId = currentOrderId();
   if (orderId) openDialog({ kind: 'cancelItem', orderId, item });
 }
 
 /** The booked items and the lines with their totals: as the panel, or folded into the bon bar. */
 export function Bill({ till, tableName, staffName, cashing, panelShown, onPanelShown }: BillProps) {
   const cart = useLineStore();
-  const order = useSaleStore(currentOrder);
+  const order = useCurrentOrder();
   const payMethod = useSaleStore((sale) => sale.payMethod);
-  const busy = useSaleStore((sale) => sale.busy);
+  const busy = useSaleStore(isBusy);
   const collapse = useCallback(() => onPanelShown(false), [onPanelShown]);
   const editLine = useCallback((lineId: string) => openLineNote(till, lineId), [till]);
   const hasPaymentInDoubt = usePaymentInDoubt(order?.id ?? null) !== undefined;

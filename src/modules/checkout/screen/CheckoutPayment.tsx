@@ -1,14 +1,13 @@
 import { useEffect } from 'react';
 import { useSessionStore } from '../../../core/session/sessionStore';
-import { watchOrder } from '../../../service/order-state/kitchenDebts';
-import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
+import { usePaymentInDoubt, watchOrder } from '../../../service/order-state/orderBook';
 import { PaymentDialog } from '../paying/payment/PaymentDialog';
 import { useLineStore } from '../sale/lines/lineStore';
 import { endSale } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
 import { PAY_TILE_OF_METHOD } from '../sale/steps/payMethods';
 import { confirmPayment } from '../sale/steps/payStep';
-import { closePayment, currentOrder, setSale, useSaleStore } from '../sale/steps/saleStore';
+import { closePayment, isBusy, setSale, useCurrentOrder, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 import { choosePayMethod, emailLastReceipt, openVoucher, printLastReceipt } from '../sale/steps/waysToPay';
 
@@ -16,7 +15,7 @@ export function CheckoutPayment({ till }: { till: Till }) {
   const sale = useSaleStore();
   const cart = useLineStore();
   const hasHotelModule = useSessionStore((session) => session.hasModule('hotel-core'));
-  const order = currentOrder(sale);
+  const order = useCurrentOrder();
   const unsettled = usePaymentInDoubt(order?.id ?? null)?.payment;
 
   // The next guest may have paid another way meanwhile. It stays when the payment is no longer in doubt.
@@ -45,7 +44,7 @@ export function CheckoutPayment({ till }: { till: Till }) {
       hasHotelModule={hasHotelModule}
       hasUnbookedLines={cart.lines.length > 0}
       unsettled={unsettled}
-      busy={sale.busy}
+      busy={isBusy(sale)}
       message={sale.message}
       result={sale.payResult}
       onMethod={(tile) => choosePayMethod(till, tile)}

@@ -16,13 +16,13 @@ import { finishVoucherPayment } from '../sale/steps/payStep';
 import {
   type CheckoutDialog,
   closeDialog,
-  currentOrder,
+  isBusy,
   setDialogBusy,
-  showMessage,
+  useCurrentOrder,
   useSaleStore,
 } from '../sale/steps/saleStore';
-import type { Till } from '../sale/steps/step';
-import { cancelBookedItem, leaveTable, switchTable, transferOrder } from '../sale/steps/tableActions';
+import { showMessage, type Till } from '../sale/steps/step';
+import { cancelBookedItem, leaveSplitTable, switchTable, transferOrder } from '../sale/steps/tableActions';
 import { CheckoutActions } from './CheckoutActions';
 
 interface OrderDialogsProps {
@@ -36,8 +36,8 @@ interface OrderDialogsProps {
 export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsProps) {
   const { t, token, venueId } = till;
   const cart = useLineStore();
-  const order = useSaleStore(currentOrder);
-  const busy = useSaleStore((sale) => sale.busy);
+  const order = useCurrentOrder();
+  const busy = useSaleStore(isBusy);
 
   function closeAndRefresh() {
     closeDialog();
@@ -50,10 +50,10 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
     case 'guestCount':
       return (
         <GuestCountDialog
-          value={useSessionStore.getState().partySize}
+          value={useSessionStore.getState().partySize(dialog.seatId)}
           onCancel={closeDialog}
           onConfirm={(guests) => {
-            useSessionStore.getState().setPartySize(guests);
+            useSessionStore.getState().setPartySize(dialog.seatId, guests);
             closeDialog();
           }}
         />
@@ -62,7 +62,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
       return (
         <SwitchTableDialog
           itemCount={itemCount(cart)}
-          targetName={dialog.target?.name ?? t('suite.kasse.counter')}
+          targetName={dialog.target.kind === 'table' ? dialog.target.name : t('suite.kasse.counter')}
           onCancel={closeDialog}
           onKeep={() => switchTable(dialog.target, 'keep')}
           onDiscard={() => switchTable(dialog.target, 'discard')}
@@ -87,7 +87,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           currentStaffId={feedEntry?.servingStaffId ?? null}
           onClose={closeDialog}
           onConfirm={(staffId, reason) => transferOrder(till, dialog.orderId, staffId, reason ?? undefined)}
-          onFailureAfterClose={showMessage}
+          onFailureAfterClose={(text) => showMessage(till, text)}
         />
       );
     case 'orderOps':
@@ -102,7 +102,7 @@ export function OrderDialogs({ dialog, till, runOp, feedEntry }: OrderDialogsPro
           runOp={runOp}
           onBusyChange={setDialogBusy}
           onSplitDone={() => {
-            leaveTable();
+            leaveSplitTable();
             closeAndRefresh();
           }}
           onMergeDone={closeAndRefresh}

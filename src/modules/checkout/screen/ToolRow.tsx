@@ -1,17 +1,19 @@
-import { useKitchenDebts } from '../../../service/order-state/kitchenDebts';
-import { usePaymentInDoubt } from '../../../service/order-state/paymentsInDoubt';
+import { type OrderBook, useOrderBook, usePaymentInDoubt } from '../../../service/order-state/orderBook';
 import { reveal } from '../../../ui/reveal';
 import { useLineStore } from '../sale/lines/lineStore';
 import { resendToKitchen } from '../sale/steps/kitchen';
-import { currentOrderId, setSale, useSaleStore } from '../sale/steps/saleStore';
+import { isBusy, setSale, useCurrentOrderId, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
+
+const hasUnsent = (book: OrderBook) => Object.values(book).some(({ unsent }) => unsent);
+const hasPaidUnsent = (book: OrderBook) => Object.values(book).some(({ unsent }) => unsent === 'paid');
 
 export function ToolRow({ till }: { till: Till }) {
   const { t } = till;
   const halfHalfMode = useSaleStore((sale) => sale.halfHalfMode);
-  const busy = useSaleStore((sale) => sale.busy);
+  const busy = useSaleStore(isBusy);
   const message = useMessage(till);
-  const hasFireRetry = useKitchenDebts((debts) => debts.fireRetryOrderIds.length > 0);
+  const hasFireRetry = useOrderBook(hasUnsent);
   const qtyBuffer = useLineStore((store) => store.qtyBuffer);
 
   return (
@@ -47,9 +49,9 @@ export function ToolRow({ till }: { till: Till }) {
 function useMessage({ t }: Till): string | null {
   const message = useSaleStore((sale) => sale.message);
   const isPaymentOpen = useSaleStore((sale) => sale.isPaymentOpen);
-  const isOccupied = useSaleStore((sale) => sale.busy || sale.dialog !== null);
-  const doubt = usePaymentInDoubt(useSaleStore(currentOrderId));
-  const isPaidOrderUnsent = useKitchenDebts((debts) => debts.paidOrderIds.length > 0);
+  const isOccupied = useSaleStore((sale) => isBusy(sale) || sale.dialog !== null);
+  const doubt = usePaymentInDoubt(useCurrentOrderId());
+  const isPaidOrderUnsent = useOrderBook(hasPaidUnsent);
 
   // The payment dialog covers the screen and shows the message itself: it is announced once.
   if (isPaymentOpen) return null;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { setBackHandler } from '../../../core/navigation/backHandler';
-import { closeDialog, closePayment, getSale } from '../sale/steps/saleStore';
+import { closeDialog, closePayment, getSale, isBusy } from '../sale/steps/saleStore';
 import { leaveTable } from '../sale/steps/tableActions';
 
 const NARROW_WINDOW_PX = 640;
@@ -13,11 +13,11 @@ export function usePanel(isAskingForPin: boolean) {
     () =>
       setBackHandler(() => {
         const sale = getSale();
-        if (sale.busy || sale.isDialogBusy || isAskingForPin) return true;
+        if (isBusy(sale) || sale.isDialogBusy || isAskingForPin) return true;
         if (sale.dialog) closeDialog();
         else if (sale.isPaymentOpen) closePayment();
         else if (!panelShown) setPanelShown(true);
-        else if (sale.currentTable) leaveTable();
+        else if (sale.place.kind !== 'counter') leaveTable();
         else return false;
         return true;
       }),

@@ -1,7 +1,7 @@
 import type { StaffMember } from '../../../../core/api/auth';
 import type { CashingMode, FloorPlan, OrderDerivedStatus } from '../../../../core/api/tables';
 import { keepIfSame } from '../../../../core/polling';
-import type { PaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import type { OrderBook } from '../../../../service/order-state/orderBook';
 
 /** A table with an open order. */
 export interface OpenTableEntry {
@@ -18,8 +18,12 @@ export interface OpenTableEntry {
   staffName: string | null;
 }
 
-export type TableTab = Pick<OpenTableEntry, 'id' | 'name' | 'totalGross'> &
-  Partial<Pick<OpenTableEntry, 'orderId' | 'staffName' | 'derivedStatus'>>;
+export interface TableTab
+  extends Pick<OpenTableEntry, 'id' | 'name'>,
+    Partial<Pick<OpenTableEntry, 'orderId' | 'staffName' | 'derivedStatus'>> {
+  /** Null while it is not known. */
+  totalGross: number | null;
+}
 
 export interface OpenTables {
   tables: OpenTableEntry[];
@@ -59,16 +63,18 @@ export const keepUnchanged = (current: OpenTables, next: OpenTables): OpenTables
     teamMemberStaffIds: keepIfSame(current.teamMemberStaffIds, next.teamMemberStaffIds),
   });
 
-/** The kept counter orders, all named like the counter. The one that is at the counter needs no tab. */
-export const tabsOfKeptOrders = (orders: Record<string, number>, name: string, counterOrderId: string | null) =>
-  Object.entries(orders).flatMap(([id, totalGross]): TableTab | [] =>
-    id === counterOrderId ? [] : { id, name, orderId: id, totalGross },
+/** Orders that were opened at the counter and must stay within reach, all named like it. The counter's needs no tab. */
+export const ownTabsIn = (book: OrderBook, name: string): TableTab[] =>
+  Object.entries(book).flatMap(([id, { tabAmount, isAtCounter }]) =>
+    tabAmount === undefined || isAtCounter ? [] : { id, name, orderId: id, totalGross: tabAmount },
   );
 
 /** A table keeps its tab while a payment on it is in doubt: if that was recorded, the floor plan shows it as free. */
-export const withTablesInDoubt = (tables: readonly TableTab[], doubts: readonly PaymentInDoubt[]): TableTab[] => [
+export const withTablesInDoubt = (tables: readonly TableTab[], book: OrderBook): TableTab[] => [
   ...tables,
-  ...doubts.flatMap(({ table, payment }) =>
-    table && !tables.some(({ id }) => id === table.id) ? { ...table, totalGross: payment.amount } : [],
+  ...Object.values(book).flatMap(({ doubt }) =>
+    doubt?.table && !tables.some(({ id }) => id === doubt.table?.id)
+      ? { ...doubt.table, totalGross: doubt.payment.amount }
+      : [],
   ),
 ];

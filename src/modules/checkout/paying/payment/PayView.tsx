@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useTranslator } from '../../../../core/i18n/translator';
 import { fromCents } from '../../../../core/money/cents';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
-import type { Payment } from '../../../../service/order-state/paymentsInDoubt';
+import type { Payment } from '../../../../service/order-state/payment';
 import { PAY_TILE_OF_METHOD, type PayTile } from '../../sale/steps/payMethods';
 import type { PaymentConfirmation } from '../../sale/steps/paymentRecords';
 import { PayAtTableQr } from '../pay-at-table/PayAtTableQr';

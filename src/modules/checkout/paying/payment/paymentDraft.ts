@@ -1,6 +1,6 @@
 import type { CheckedInReservation } from '../../../../core/api/guests';
 import { toCents } from '../../../../core/money/cents';
-import type { Payment } from '../../../../service/order-state/paymentsInDoubt';
+import type { Payment } from '../../../../service/order-state/payment';
 import type { PayTile } from '../../sale/steps/payMethods';
 import { parseAmountCents, typedAmount } from './amountInput';
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import type { OrderItem } from '../../../../core/api/orders';
 import { load } from '../../../../core/polling';
+import { paymentInDoubt } from '../../../../service/order-state/orderBook';
 import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
-import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { areAllPaid, isItemPaid, priceOfItems } from './splitItems';
 import type { SplitMethod } from './splitStatus';
 import type { SplitBill } from './useSplitBill';

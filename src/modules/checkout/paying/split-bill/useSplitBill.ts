@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { randomChars } from '../../../../core/ids';
 import { load } from '../../../../core/polling';
 import { useSessionStore } from '../../../../core/session/sessionStore';
-import { usePaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { usePaymentInDoubt } from '../../../../service/order-state/orderBook';
 import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useOneAtATime } from '../../../../ui/useOneAtATime';
 import { sendPayment } from '../../sale/steps/paymentAttempts';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { isErrorAnswer, isRefusal } from '../../../../core/api/errors';
 import type { ManualPaymentAnswer } from '../../../../core/api/payment';
 import { useTranslator } from '../../../../core/i18n/translator';
-import { usePaymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { usePaymentInDoubt } from '../../../../service/order-state/orderBook';
 import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { Dialog, DialogFoot, DialogHead } from '../../../../ui/Dialog';
 import { Money } from '../../../../ui/Money';

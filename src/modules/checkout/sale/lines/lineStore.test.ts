@@ -162,7 +162,7 @@ it('changes nothing of what is being booked, and rings up beside it', () => {
   for (const product of [beer, beer]) store().addItem(product);
   store().setDiscount({ type: 'FIXED', amount: 1, managerPin: '1234' });
   const { lines, discount } = store();
-  store().lockLines();
+  store().lockLines(lines);
   store().setLineNote(idOf(0), 'Nussallergie');
   store().setActiveQty(5);
   store().decLine(idOf(0));
@@ -173,7 +173,7 @@ it('changes nothing of what is being booked, and rings up beside it', () => {
 
   store().addItem(beer);
   expect(bill()).toEqual(['2 Pils', '1 Pils']);
-  store().unlockLines();
+  store().unlockLines(lines);
   store().removeLine(idOf(0));
   expect(bill()).toEqual(['1 Pils']);
 });

@@ -44,9 +44,8 @@ export interface CheckoutLineStore extends LineState {
   setConsumptionType(type: ConsumptionType): void;
   setDiscount(draft: DiscountDraft): void;
   clearDiscount(): void;
-  /** Locks the lines that there are now. */
-  lockLines(): void;
-  unlockLines(): void;
+  lockLines(lines: readonly CheckoutLine[]): void;
+  unlockLines(lines: readonly CheckoutLine[]): void;
   /** Takes out what has gone to the server or the outbox. What was rung up meanwhile stays, without a discount. */
   removeSent(sent: readonly CheckoutLine[]): void;
   reset(): void;
@@ -113,16 +112,18 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
     if (get().lockedLineIds.length === 0) set({ discount: null });
   },
 
-  lockLines: () => set((state) => ({ lockedLineIds: state.lines.map(({ id }) => id) })),
-  unlockLines: () => set({ lockedLineIds: [] }),
+  lockLines: (lines) =>
+    set(({ lockedLineIds }) => ({ lockedLineIds: [...lockedLineIds, ...lines.map(({ id }) => id)] })),
+  unlockLines: (lines) =>
+    set(({ lockedLineIds }) => ({
+      lockedLineIds: lockedLineIds.filter((id) => !lines.some((line) => line.id === id)),
+    })),
 
   removeSent(sent) {
     const { lines, activeLineId } = get();
-    const left = lines.flatMap((line) => {
-      const sentLine = sent.find(({ id }) => id === line.id);
-      if (!sentLine) return line;
-      return line.quantity > sentLine.quantity ? { ...line, quantity: line.quantity - sentLine.quantity } : [];
-    });
+    // Without any of them the cart is another guest's, and so is its discount.
+    if (!lines.some(({ id }) => sent.some((line) => line.id === id))) return;
+    const left = withoutSent(lines, sent);
     if (left.length === 0) set(EMPTY);
     else set({ ...withLines(left, activeLineId), discount: null });
   },
@@ -130,6 +131,14 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
 }));
 
 onOperatorLogout(() => useLineStore.getState().reset());
+
+/** Of a line whose quantity has grown since, the rest stays. */
+export const withoutSent = (lines: readonly CheckoutLine[], sent: readonly CheckoutLine[]): CheckoutLine[] =>
+  lines.flatMap((line) => {
+    const sentLine = sent.find(({ id }) => id === line.id);
+    if (!sentLine) return line;
+    return line.quantity > sentLine.quantity ? { ...line, quantity: line.quantity - sentLine.quantity } : [];
+  });
 
 /** A typed quantity always makes a line of its own; a single unit joins the first line that is like it. */
 function add(state: LineState, item: Omit<CheckoutLine, 'id' | 'taxRate' | 'quantity'>): Partial<LineState> {

@@ -1,13 +1,20 @@
 import type { OrderDetails } from '../../../../core/api/orders';
 import { poll } from '../../../../core/polling';
-import { forgetCounterOrder } from '../../../../service/order-state/counterOrder';
+import {
+  endOrder,
+  hasNoTable,
+  kitchenHasAll,
+  paymentInDoubt,
+  recordOf,
+  watchOrder,
+} from '../../../../service/order-state/orderBook';
 import { isNotFound, ORDER_POLL_MS, readOrder } from '../../../../service/order-state/orderReading';
-import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
 import { sendHeldBack } from '../../../../service/order-state/sending';
+import { useLineStore } from '../lines/lineStore';
 import { takeReading } from './booking';
 import { fireHeldBack } from './kitchen';
 import { forgetPaymentAttempts } from './paymentAttempts';
-import { closePayment, currentOrderId, getSale, setSale } from './saleStore';
+import { COUNTER, closePayment, currentOrderId, getSale, moveTo } from './saleStore';
 import type { Till } from './step';
 
 /** Keeps the order on the screen current. Unless `mayEnd`, a dialog has its own word to say about the end. */
@@ -24,22 +31,29 @@ export const followOrder = (till: Till, orderId: string, mayEnd: boolean): (() =
     },
     onError(error) {
       // A stored id may outlive its order, and would block the counter.
-      if (isNotFound(error) && getSale().counterOrder?.id === orderId) leaveOrder(till, orderId);
+      if (!isNotFound(error) || !hasNoTable(recordOf(orderId))) return;
+      leaveOrder(till, orderId);
+      kitchenHasAll(orderId);
     },
   });
 
 /** Nothing is open on the order any more: it is left, and what it still holds back goes to the kitchen. */
 export async function endSale(till: Till, orderId: string, details?: OrderDetails): Promise<void> {
-  const sale = getSale();
-  if (orderId === currentOrderId(sale) && !sale.payResult) closePayment();
+  if (orderId === currentOrderId() && !getSale().payResult) closePayment();
+  // The page may be closed before the order is sent.
+  watchOrder(orderId);
   leaveOrder(till, orderId);
   await fireHeldBack(till, orderId, details);
 }
 
-/** Lines that are not yet booked stay. */
+/** Lines that are not yet booked stay, and so does their table. */
 export function leaveOrder(till: Till, orderId: string): void {
-  if (getSale().currentTable?.order?.id === orderId) setSale({ currentTable: null });
-  forgetCounterOrder(orderId);
+  const { place } = getSale();
+  if (place.kind !== 'counter' && place.orderId === orderId) {
+    const staysAtTable = place.kind === 'table' && useLineStore.getState().lines.length > 0;
+    moveTo(staysAtTable ? { ...place, orderId: null, endedOrderId: orderId } : COUNTER);
+  }
+  endOrder(orderId);
   forgetPaymentAttempts(orderId);
   till.refreshTables();
 }

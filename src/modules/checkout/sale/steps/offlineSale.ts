@@ -10,8 +10,8 @@ import { openCashDrawer, printReceipt } from '../receipt/printing';
 import { paymentMethodLabel, receiptOfCart } from '../receipt/receiptContent';
 import { buildOrderPayload } from './orderPayload';
 import type { PaymentConfirmation } from './paymentRecords';
-import { closePayment, showMessage } from './saleStore';
-import type { Till } from './step';
+import { closePayment } from './saleStore';
+import { isSignedIn, showMessage, type Till } from './step';
 
 // An outbox that reported a failure may have stored the sale all the same: the same lines keep their id.
 const saleIds = new WeakMap<CheckoutLine[], string>();
@@ -24,7 +24,7 @@ export async function sellOffline(
 ): Promise<void> {
   const { t, venueId, staffId } = till;
   const cart = useLineStore.getState();
-  if (toCents(amount) < toCents(discountedGross(cart))) return showMessage(t('suite.kasse.offlineNoPartial'));
+  if (toCents(amount) < toCents(discountedGross(cart))) return showMessage(till, t('suite.kasse.offlineNoPartial'));
 
   const clientGeneratedId = saleIds.get(cart.lines) ?? `kasse_${Date.now()}_${randomChars()}`;
   saleIds.set(cart.lines, clientGeneratedId);
@@ -35,7 +35,7 @@ export async function sellOffline(
       payload: { ...buildOrderPayload(venueId, cart), fireToKds: true, payment },
     });
   } catch (error) {
-    return showMessage(t('suite.kasse.queueFailed', { message: messageOf(error) }));
+    return showMessage(till, t('suite.kasse.queueFailed', { message: messageOf(error) }));
   }
 
   const drawerFailure = method === 'CASH' ? await openCashDrawer(t, printer) : undefined;
@@ -44,7 +44,7 @@ export async function sellOffline(
     discountCents: toCents(discountAmount(cart)),
     paymentMethod: paymentMethodLabel(t, method),
   };
-  showMessage(t('suite.kasse.queuedPaid'), drawerFailure, await printReceipt(till, receipt, printer));
+  showMessage(till, t('suite.kasse.queuedPaid'), drawerFailure, await printReceipt(till, receipt, printer));
   cart.removeSent(cart.lines);
-  closePayment();
+  if (isSignedIn(till)) closePayment();
 }

@@ -4,8 +4,9 @@ import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core
 import { fromCents, toCents } from '../../../../core/money/cents';
 import { wait } from '../../../../core/polling';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
+import { paymentInDoubt } from '../../../../service/order-state/orderBook';
 import { readDetails, withoutCancelled } from '../../../../service/order-state/orderReading';
-import { type Payment, paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import type { Payment } from '../../../../service/order-state/payment';
 import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
 import { openCashDrawer, printReceipt } from '../receipt/printing';
 import {
@@ -23,8 +24,8 @@ import type { OpenOrder } from './openOrder';
 import { PAY_TILE_OF_METHOD, type PayTile, toPaymentMethod } from './payMethods';
 import { newRequestKey, sendPayment } from './paymentAttempts';
 import type { PaymentConfirmation } from './paymentRecords';
-import { closeDialog, currentOrder, getSale, setSale, showMessage, updateOrder } from './saleStore';
-import { runStep, type Till } from './step';
+import { closeDialog, currentOrder, getSale, setSale, updateOrder } from './saleStore';
+import { isSignedIn, runStep, showMessage, type Till } from './step';
 
 // The fiscal signature arrives a moment after the payment; printing at once would leave it off the receipt.
 const SIGNATURE_READS = 3;
@@ -34,7 +35,7 @@ const SIGNATURE_PAUSE_MS = 700;
 export const confirmPayment = (till: Till, confirmation: PaymentConfirmation): Promise<void> =>
   runStep(till, async () => {
     const sale = getSale();
-    const known = currentOrder(sale);
+    const known = currentOrder();
     const doubt = known && paymentInDoubt(known.id);
     if (doubt)
       return pay(till, { ...known, status: known.status ?? doubt.before }, doubt.payment, confirmation.printer);
@@ -43,7 +44,7 @@ export const confirmPayment = (till: Till, confirmation: PaymentConfirmation): P
     try {
       order = await bookLines(till);
     } catch (error) {
-      const wasNewCounterSale = !sale.currentTable && !known && !bookingInDoubt();
+      const wasNewCounterSale = sale.place.kind === 'counter' && !known && !bookingInDoubt();
       // Only the hotel's server can say whether the guest lives in that room.
       if (!wasNewCounterSale || !isTransportFailure(error) || sale.payMethod === 'ROOM') throw error;
       return sellOffline(till, toPaymentMethod(sale.payMethod), confirmation);
@@ -55,7 +56,7 @@ export const confirmPayment = (till: Till, confirmation: PaymentConfirmation): P
 export function finishVoucherPayment(till: Till, amount: number, answer?: ManualPaymentAnswer): Promise<void> {
   closeDialog();
   return runStep(till, async () => {
-    const order = currentOrder(getSale());
+    const order = currentOrder();
     if (!order?.status) return;
     const status = await statusAfter(till, order.id, order.status);
     if (toCents(status.remaining) > 0) return keepRemaining(till, order, status);
@@ -140,18 +141,16 @@ async function finish(till: Till, recorded: RecordedPayment): Promise<void> {
     failures.push(await printReceipt(till, { ...receipt, paymentMethod, tse }, printer));
   }
 
-  showMessage(...failures);
-  setSale({
-    lastReceipt: receipt,
-    payResult: {
-      amount: payment.amount,
-      tip: payment.tip ?? 0,
-      method: PAY_TILE_OF_METHOD[payment.method],
-      remaining: fromCents(remainingCents),
-      receiptUrl: absoluteReceiptUrl(answer?.receiptPublicUrl),
-      printer,
-    },
-  });
+  showMessage(till, ...failures);
+  const payResult = {
+    amount: payment.amount,
+    tip: payment.tip ?? 0,
+    method: PAY_TILE_OF_METHOD[payment.method],
+    remaining: fromCents(remainingCents),
+    receiptUrl: absoluteReceiptUrl(answer?.receiptPublicUrl),
+    printer,
+  };
+  if (isSignedIn(till)) setSale({ lastReceipt: receipt, payResult });
   if (remainingCents === 0) leaveOrder(till, order.id);
   else keepRemaining(till, order, status);
 }

@@ -3,7 +3,7 @@ import { apiClient } from '../../../../core/api/client';
 import { ApiError } from '../../../../core/api/errors';
 import type { ManualPaymentRequest } from '../../../../core/api/payment';
 import { useSessionStore } from '../../../../core/session/sessionStore';
-import { endDoubtIfNothingPaid, paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { endOrder, paymentInDoubt, statusRead } from '../../../../service/order-state/orderBook';
 import { forgetPaymentAttempts, sendPayment } from './paymentAttempts';
 
 const REFUSED = new ApiError('NO', 'Nein', 409);
@@ -28,9 +28,12 @@ async function attempt(fields: Partial<ManualPaymentRequest>, failure?: Error) {
   return sentKey;
 }
 
-const readLater = (ms: number, paid: number) => endDoubtIfNothingPaid('order', statusWith(paid), Date.now() + ms);
+const readLater = (ms: number, paid: number) => statusRead('order', statusWith(paid), Date.now() + ms);
 
-beforeEach(() => forgetPaymentAttempts('order'));
+beforeEach(() => {
+  endOrder('order');
+  forgetPaymentAttempts('order');
+});
 
 it('repeats a failed attempt under its first key, also after trying something else', async () => {
   await attempt({ requestKey: 'a' }, REFUSED);

@@ -2,16 +2,16 @@
 
 import { apiClient } from '../../../../core/api/client';
 import type { PrinterConfig } from '../../../../core/preferences/printers';
-import { paymentInDoubt } from '../../../../service/order-state/paymentsInDoubt';
+import { paymentInDoubt } from '../../../../service/order-state/orderBook';
 import { useLineStore } from '../lines/lineStore';
 import { printReceipt } from '../receipt/printing';
 import { bookLines } from './booking';
 import { fireBeforeGuestPays } from './kitchen';
 import type { PayTile } from './payMethods';
-import { currentOrder, currentOrderId, getSale, openDialog, setSale, showMessage } from './saleStore';
-import { runStep, type Till } from './step';
+import { currentOrder, currentOrderId, getSale, openDialog, setSale } from './saleStore';
+import { isSignedIn, runStep, showMessage, type Till } from './step';
 
-const hasPaymentInDoubt = () => paymentInDoubt(currentOrderId(getSale())) !== undefined;
+const hasPaymentInDoubt = () => paymentInDoubt(currentOrderId()) !== undefined;
 
 export function openPayment(till: Till): void {
   // What was said of the last sale must not be read as a word on this one.
@@ -22,15 +22,15 @@ export function openPayment(till: Till): void {
 
 export function choosePayMethod(till: Till, payMethod: PayTile): void {
   setSale({ payMethod });
-  if (payMethod === 'QR' && currentOrder(getSale())?.tableQrToken && !hasPaymentInDoubt()) {
-    void fireBeforeGuestPays(till);
+  if (payMethod === 'QR' && currentOrder()?.tableQrToken && !hasPaymentInDoubt()) {
+    fireBeforeGuestPays(till);
   }
 }
 
 export async function openSplitBill(till: Till): Promise<void> {
   if (hasPaymentInDoubt()) return openPayment(till);
-  if (!currentOrder(getSale()) && useLineStore.getState().lines.length === 0) {
-    return showMessage(till.t('suite.kasse.splitNeedsOrder'));
+  if (!currentOrderId() && useLineStore.getState().lines.length === 0) {
+    return showMessage(till, till.t('suite.kasse.splitNeedsOrder'));
   }
   await bookThenOpen(till, 'splitBill');
 }
@@ -40,13 +40,13 @@ export const openVoucher = (till: Till): Promise<void> => bookThenOpen(till, 'vo
 const bookThenOpen = (till: Till, kind: 'splitBill' | 'voucher') =>
   runStep(till, async () => {
     const order = await bookLines(till);
-    if (order && order.id === currentOrderId(getSale())) openDialog({ kind, orderId: order.id });
+    if (order && isSignedIn(till) && order.id === currentOrderId()) openDialog({ kind, orderId: order.id });
   });
 
 export async function printLastReceipt(till: Till, printer: PrinterConfig): Promise<void> {
   const { lastReceipt } = getSale();
   const failure = lastReceipt && (await printReceipt(till, lastReceipt, printer));
-  if (failure) showMessage(failure);
+  if (failure) showMessage(till, failure);
 }
 
 /** Answers whether it was sent. */
