@@ -131,7 +131,7 @@ test.describe('what was asked for before the checkout is left', () => {
       const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
       const checkout = await openCheckout(terminal);
       await checkout.goToTable(TABLES[2]);
-      const answer = venue.faults.hold(slow);
+      const answer = venue.faults.hold(slow, { lasting: true });
       if (slow === 'orders.fire') {
         await checkout.tap(espresso);
         await checkout.action('fireToKitchen');
@@ -172,7 +172,7 @@ test.describe('what was asked for before the checkout is left', () => {
   });
 });
 
-test('a table opened while another’s dishes are being sent shows at once', async ({ page, terminal, venue }) => {
+test('a table opened while another’s dishes are being sent shows at once', async ({ terminal, venue }) => {
   venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
   const other = venue.openOrder({ table: TABLES[3], items: [wurstsalat], status: 'SERVED' });
   const checkout = await openCheckout(terminal);
@@ -300,7 +300,6 @@ test('a dish whose booking got no answer, and which was then moved from the floo
 });
 
 test('the next operator neither reads the last one’s messages nor gives up her own discount', async ({
-  page,
   terminal,
   venue,
 }) => {
