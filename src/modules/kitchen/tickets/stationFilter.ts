@@ -1,4 +1,5 @@
 import type { KitchenTicket } from '../../../core/api/kitchen';
+import { isTicketDone, itemDisplayStateOf } from './states';
 
 /** The server filters by one station; for several, the terminal asks for everything and filters itself. */
 export const stationToSend = (stations: readonly string[]): string | undefined =>
@@ -11,7 +12,8 @@ export function filterTicketsByStations(tickets: KitchenTicket[], stations: read
   if (stations.length < 2) return tickets;
   return tickets.flatMap((ticket) => {
     const items = ticket.items.filter(({ printStation }) => printStation && stations.includes(printStation));
-    const recentlyCompleted = items.every(({ status }) => status === 'READY');
-    return items.length > 0 ? [{ ...ticket, items, recentlyCompleted }] : [];
+    // Nothing is left to do here, and the card's one button would reach the other stations' dishes.
+    if (items.every(({ status }) => itemDisplayStateOf(status) === 'served')) return [];
+    return [{ ...ticket, items, recentlyCompleted: isTicketDone({ ...ticket, items }) }];
   });
 }

@@ -78,13 +78,25 @@ it('starts each course when the longest items before it are done, cancelled ones
   expect(computeCourseTiming(items, 'gestern', NOON)).toEqual([]);
 });
 
-it('filters by several stations, and leaves a single one to the server', () => {
-  const steak = item('READY', { printStation: 'grill' });
-  const tickets = [ticket('1', [steak, item('PREPARING')]), ticket('2', [item('READY', { printStation: 'bar' })])];
+it.each([
+  [['READY'], true],
+  [['READY', 'SERVED', 'CANCELLED'], true],
+  [['READY', 'PENDING'], false],
+  [['SERVED', 'SENT_TO_KDS'], false],
+  [['SERVED', 'CANCELLED', 'COMPED'], null],
+  [['CANCELLED'], null],
+  [[], null],
+])('filters by several stations: with %j left of a ticket, completed: %s', (statuses, recentlyCompleted) => {
+  const own = statuses.map((status) => item(status, { printStation: 'grill' }));
+  const others = [item('PREPARING'), item('PREPARING', { printStation: 'bar' })];
+  expect(filterTicketsByStations([ticket('1', [...own, ...others])], ['grill', 'pass'])).toEqual(
+    recentlyCompleted === null ? [] : [ticket('1', own, { recentlyCompleted })],
+  );
+});
+
+it('leaves the filtering by a single station to the server', () => {
+  const tickets = [ticket('1', [item('SERVED', { printStation: 'bar' })])];
   expect(filterTicketsByStations(tickets, ['grill'])).toBe(tickets);
-  expect(filterTicketsByStations(tickets, ['grill', 'pass'])).toEqual([
-    ticket('1', [steak], { recentlyCompleted: true }),
-  ]);
 });
 
 it.each([
