@@ -23,7 +23,7 @@ vi.mock('../../core/realtime/useVenueRealtime', () => ({
 }));
 
 /** The next answers. A promise holds one back; an `Error` plays a lost connection, a number an error status. */
-let server: { tickets: unknown; action: unknown };
+let server: { tickets: unknown; action: unknown; stations: unknown; records: unknown; config: unknown };
 let requests: ReturnType<typeof stubFetch>;
 
 async function answerWith(planned: unknown): Promise<Response> {
@@ -42,11 +42,12 @@ beforeEach(() => {
   useChannel.setState({ connected: true });
   useSessionStore.setState({ accessToken: 'token', venueId: 'v' });
   useKitchenDisplaySettings.setState(useKitchenDisplaySettings.getInitialState());
-  server = { tickets: [ticket('1')], action: {} };
+  server = { tickets: [ticket('1')], action: {}, stations: ['grill', ' ', 7, 'pass'], records: 500, config: 500 };
   requests = stubFetch(({ method, url }) => {
     if (method === 'POST') return answerWith(server.action);
     if (url.includes('/kds/active')) return answerWith(server.tickets);
-    return answerWith(url.includes('/kds/stations') ? ['grill', ' ', 7, 'pass'] : 500);
+    if (url.includes('/kds/stations')) return answerWith(server.stations);
+    return answerWith(url.includes('/kds/config') ? server.config : server.records);
   });
 });
 
@@ -173,6 +174,17 @@ describe('loading', () => {
       '2 offene Bestellungen 2 Positionen Ø Wartezeit 3 min ',
     );
   });
+});
+
+it.each([502, OFFLINE, null])('keeps its stations and their names when the next answer is %s', async (answer) => {
+  Object.assign(server, { records: [{ name: 'grill', displayName: 'Grillplatz' }], config: { autoFire: true } });
+  await open();
+  const top = () => document.querySelector('.kds-top')?.textContent;
+  expect(top()).toMatch(/⚡.*AlleGrillplatzpass/);
+  const before = top();
+  Object.assign(server, { stations: answer, records: answer, config: answer });
+  await pass(30_000);
+  expect(top()).toBe(before);
 });
 
 it('flashes what is new, but not after opening or a change of stations', async () => {
@@ -375,7 +387,7 @@ it.each([
   [409, []],
 ])('does not repeat an automatic bump that ends in %s', async (failure, sentLater) => {
   useKitchenDisplaySettings.setState({ autoBumpMinutes: 10 });
-  server = { tickets: [oldTicket('grill')], action: failure };
+  Object.assign(server, { tickets: [oldTicket('grill')], action: failure });
   await open();
   await pass(29_999);
   expect(posts()).toEqual(['grill/ready']);
