@@ -82,6 +82,7 @@ test('an order goes from the waiter through the kitchen, and the waiter’s tab 
 test('courses are fired and held, and stations filter the board and its sums', async ({ page, terminal, venue }) => {
   const party = venue.openTicket({
     items: [bruschetta, { ...schnitzel, quantity: 3, courseNumber: 2, status: 'PENDING' }],
+    minutesAgo: 11,
   });
   const pizza = venue.openTicket({ items: [margherita, schnitzel], minutesAgo: 12 });
   const kitchen = await openKitchen(terminal);
@@ -103,7 +104,7 @@ test('courses are fired and held, and stations filter the board and its sums', a
   await kitchen.press(texts.view.grid);
   await page.getByLabel(texts.autoBumpHeading).fill('10');
   await kitchen.press(texts.displayClose);
-  await expect(kitchen.tickets).toContainText([texts.recall, 'Auto-fertig in 10 min']);
+  await expect(kitchen.tickets).toContainText([texts.recall, texts.bumpAll]);
   await expect(kitchen.lane(texts.laneReady)).toHaveCount(0);
   expect([statusesOf(pizza), statusesOf(party)]).toEqual([
     ['READY', 'READY'],

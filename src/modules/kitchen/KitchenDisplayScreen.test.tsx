@@ -23,7 +23,10 @@ vi.mock('../../core/realtime/useVenueRealtime', () => ({
 }));
 
 /** The next answers. A promise holds one back; an `Error` plays a lost connection, a number an error status. */
-let server: { tickets: unknown; action: unknown; stations: unknown; records: unknown; config: unknown };
+let server: Record<'tickets' | 'action' | 'stations' | 'records' | 'config', unknown> & {
+  /** Default: all tickets. */
+  ofStation?: unknown;
+};
 let requests: ReturnType<typeof stubFetch>;
 
 async function answerWith(planned: unknown): Promise<Response> {
@@ -45,6 +48,7 @@ beforeEach(() => {
   server = { tickets: [ticket('1')], action: {}, stations: ['grill', ' ', 7, 'pass'], records: 500, config: 500 };
   requests = stubFetch(({ method, url }) => {
     if (method === 'POST') return answerWith(server.action);
+    if (url.includes('&station=')) return answerWith(server.ofStation ?? server.tickets);
     if (url.includes('/kds/active')) return answerWith(server.tickets);
     if (url.includes('/kds/stations')) return answerWith(server.stations);
     return answerWith(url.includes('/kds/config') ? server.config : server.records);
@@ -381,6 +385,32 @@ it('bumps nothing of another station while the answer for its own is under way',
   await tap('pass');
   expect(posts()).toEqual(['grill/ready']);
 });
+
+it.each([[[]], [['grill']], [['grill', 'pass']]])(
+  'bumps no order with a dish still held, with %j chosen',
+  async (stations) => {
+    const steak = item('PREPARING', { name: 'Steak', printStation: 'grill' });
+    const party = (dessertStatus: string, firedMinutesAgo: number) => {
+      const dessert = item(dessertStatus, { name: 'Eis', printStation: 'bar' });
+      const fields = { firedAt: minutesBeforeNoon(firedMinutesAgo) };
+      server.ofStation = [ticket('1', [steak], fields)];
+      return [ticket('1', [steak, dessert], fields)];
+    };
+    useKitchenDisplaySettings.setState({ stations, autoBumpMinutes: 10 });
+    server.tickets = party('PENDING', 9);
+    await open();
+    expect(document.body.textContent).not.toMatch(/Auto-fertig in/);
+    await pass(60_000);
+    // Fired late, the dessert has the age of the whole order, unless the server counts anew.
+    await announce(party('SENT_TO_KDS', 9));
+    await pass(60_000);
+    expect(posts()).toEqual([]);
+    await announce(party('SENT_TO_KDS', 0));
+    expect(document.body.textContent).toMatch(/Auto-fertig in 8 min/);
+    await pass(8 * 60_000);
+    expect(posts()).toEqual(['1/ready']);
+  },
+);
 
 it.each([
   [OFFLINE, ['items/Suppe/status READY']],

@@ -59,7 +59,7 @@ function KitchenBoard(access: VenueAccess) {
           thresholds={thresholds}
           busy={busy}
           flash={state.flashingIds.includes(order.id)}
-          autoBumpMinutes={autoBumpMinutes}
+          autoBumpMinutes={state.heldOrderIds?.includes(order.id) ? 0 : autoBumpMinutes}
           onRequestCancel={setItemToCancel}
           {...board.actions}
         />

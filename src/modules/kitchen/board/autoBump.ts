@@ -7,16 +7,22 @@ import type { BoardStore } from './boardStore';
 const isDue = (ticket: KitchenTicket, limitMinutes: number, now: number) =>
   !isTicketDone(ticket) && ticketAgeMinutes(referenceTimeOf(ticket), now) >= limitMinutes;
 
+const firingOf = (ticket: KitchenTicket) => `${ticket.id} ${referenceTimeOf(ticket)}`;
+
 /** Marks old tickets ready, one after another: the end of each bump brings the next look. Returns its own stop. */
 export function startAutoBump(store: BoardStore, bumpAll: (orderId: string) => void): () => void {
   // Each ticket once, or a cook could never recall it.
   const bumpedIds = new Set<string>();
+  // With a dish still held when its time came: its age would finish that dish the moment it is fired.
+  const leftToCook = new Set<string>();
 
   function autoBump(): void {
-    const { visibleTickets, isOfOtherStations, now, busy } = store.getState();
+    const { visibleTickets, isOfOtherStations, heldOrderIds, now, busy } = store.getState();
     const { autoBumpMinutes } = useKitchenDisplaySettings.getState();
-    if (autoBumpMinutes === 0 || busy || isOfOtherStations) return;
-    const due = visibleTickets.find((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
+    if (autoBumpMinutes === 0 || busy || isOfOtherStations || !heldOrderIds) return;
+    const old = visibleTickets.filter((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
+    for (const ticket of old.filter(({ id }) => heldOrderIds.includes(id))) leftToCook.add(firingOf(ticket));
+    const due = old.find((ticket) => !leftToCook.has(firingOf(ticket)));
     if (!due) return;
     bumpedIds.add(due.id);
     bumpAll(due.id);

@@ -11,6 +11,8 @@ export interface BoardState {
   visibleTickets: KitchenTicket[];
   /** The stations have changed since that answer: until the next, other stations' tickets may be visible. */
   isOfOtherStations: boolean;
+  /** The orders with a dish that nobody has fired yet, whichever station makes it; null while that is not known. */
+  heldOrderIds: string[] | null;
   updatedAt: number | null;
   /** The clock by which tickets age. */
   now: number;
@@ -38,6 +40,7 @@ export const createBoardStore = () =>
     tickets: null,
     visibleTickets: [],
     isOfOtherStations: false,
+    heldOrderIds: null,
     updatedAt: null,
     now: Date.now(),
     errorText: null,

@@ -2,6 +2,7 @@ import { apiClient } from '../../../core/api/client';
 import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
+import { hasHeldDish } from '../tickets/states';
 import { filterTicketsByStations, selectionKeyOf, stationToSend } from '../tickets/stationFilter';
 import type { BoardStore, VenueAccess } from './boardStore';
 import type { NewTicketAlert } from './newTicketAlert';
@@ -17,14 +18,29 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
   const visibleOf = (tickets = store.getState().tickets ?? []) =>
     keepUnchangedTickets(store.getState().visibleTickets, filterTicketsByStations(tickets, chosenStations()));
 
+  const read = (station?: string) => apiClient.kds.active(token, venueId, station).then(readTickets);
+
+  /** The answer for one station lacks the dishes of the others, and only the automatic "ready" has to know them. */
+  const readWholeOrders = async () =>
+    useKitchenDisplaySettings.getState().autoBumpMinutes > 0 ? read().catch(() => null) : null;
+
   async function loadOnce(): Promise<void> {
     const generation = loadGeneration;
+    const station = stationToSend(chosenStations());
     try {
-      const tickets = readTickets(await apiClient.kds.active(token, venueId, stationToSend(chosenStations())));
+      const [tickets, wholeOrders] = await Promise.all([read(station), station ? readWholeOrders() : null]);
       if (generation !== loadGeneration || !store.getState().isOpen) return;
       const visibleTickets = visibleOf(tickets);
       alert.noteAnswer(visibleTickets);
-      store.setState({ tickets, visibleTickets, isOfOtherStations: false, updatedAt: Date.now(), errorText: null });
+      const heldOrderIds = (station ? wholeOrders : tickets)?.filter(hasHeldDish).map(({ id }) => id) ?? null;
+      store.setState({
+        tickets,
+        visibleTickets,
+        isOfOtherStations: false,
+        heldOrderIds,
+        updatedAt: Date.now(),
+        errorText: null,
+      });
     } catch (failure) {
       store.setState({ errorText: formatErrorMessage(failure) });
     }

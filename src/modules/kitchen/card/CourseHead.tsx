@@ -5,11 +5,11 @@ import { useTranslator } from '../../../core/i18n/translator';
 import {
   type Course,
   type CourseTiming,
-  canFireCourse,
   canHoldCourse,
   describeCourseStart,
   minutesRoundedUp,
 } from '../tickets/courses';
+import { hasHeldDish } from '../tickets/states';
 
 export interface CourseHandlers {
   onFireCourse: (orderId: string, courseNumber: number) => void;
@@ -39,7 +39,7 @@ export function CourseHead({ order, course, timing, busy, onFireCourse, onHoldCo
           </span>
         )}
       </p>
-      {canFireCourse(course) && (
+      {hasHeldDish(course) && (
         <button type="button" className="btn" disabled={busy} onClick={() => onFireCourse(order.id, courseNumber)}>
           {t('kitchen.fireCourse')}
         </button>

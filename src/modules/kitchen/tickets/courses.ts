@@ -25,8 +25,6 @@ export const groupByCourse = (items: readonly KitchenItem[]): Course[] =>
     .sort((a, b) => a - b)
     .map((courseNumber) => ({ courseNumber, items: items.filter((item) => courseNumberOf(item) === courseNumber) }));
 
-export const canFireCourse = (course: Course): boolean => course.items.some(({ status }) => status === 'PENDING');
-
 /** Only while the kitchen has another course of the ticket to work on. */
 export const canHoldCourse = (course: Course, ticketItems: readonly KitchenItem[]): boolean =>
   course.items.some(({ status }) => status === 'SENT_TO_KDS') &&

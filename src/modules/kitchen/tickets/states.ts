@@ -38,6 +38,9 @@ export function isTicketDone(ticket: KitchenTicket): boolean {
   return states.length > 0 && states.every((state) => state === 'ready' || state === 'served');
 }
 
+export const hasHeldDish = ({ items }: { items: readonly KitchenItem[] }): boolean =>
+  items.some(({ status }) => status === 'PENDING');
+
 /** A tap starts a new item, finishes a cooking one, and sends a ready one back. */
 export const nextItemStatus = (status: ItemStatus): ItemStatus =>
   status === 'READY' || status === 'SENT_TO_KDS' ? 'PREPARING' : 'READY';
