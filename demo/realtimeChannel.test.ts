@@ -7,6 +7,7 @@ import { Server } from 'socket.io';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { apiClient } from '../src/core/api/client';
 import { setApiUrl } from '../src/core/device/endpoints';
+import { wait } from '../src/core/polling';
 import { useVenueRealtime, type VenueRealtimeCallbacks } from '../src/core/realtime/useVenueRealtime';
 import { PRODUCTS } from './venue-server/seed/menu';
 import { STAFF, VENUES } from './venue-server/seed/world';
@@ -73,6 +74,28 @@ it('connects only with token and venue, anew for each pair, and leaves the room 
     expect(heard.slice(2).sort()).toEqual(['connect ben, Bearer ben', 'join venue:v2', 'leave venue:v1']),
   );
 });
+
+it('comes back after the server has refused or ended its connection, unless the screen was left', async () => {
+  const { heard, channel } = await startPollingServer();
+  const isAccepted = vi
+    .fn(() => true)
+    .mockReturnValueOnce(false)
+    .mockReturnValueOnce(false);
+  channel.use((_socket, next) => next(isAccepted() ? undefined : new Error('Nicht angemeldet.')));
+  const { unmount } = listen({ token: 'ben', venueId: 'v1' });
+  await eventually(() => expect(isAccepted).toHaveBeenCalled());
+  // For the refusal to arrive.
+  await wait(200);
+  unmount();
+
+  const { result } = listen({ token: 'anna', venueId: 'v1' });
+  const arrival = ['connect anna, Bearer anna', 'join venue:v1'];
+  await eventually(() => expect(heard).toEqual(arrival));
+  channel.disconnectSockets();
+  await eventually(() => expect(result.current.connected).toBe(false));
+  await eventually(() => expect(heard).toEqual([...arrival, ...arrival]));
+  expect(result.current.connected).toBe(true);
+}, 15_000);
 
 it('hands each event to the callback given last, without connecting again', async () => {
   const { heard, channel } = await startPollingServer();

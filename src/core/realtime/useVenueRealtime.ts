@@ -41,17 +41,30 @@ export function useVenueRealtime(
       randomizationFactor: 0,
     });
 
+    let ownWaitMs = FIRST_RECONNECT_WAIT_MS;
+    let ownAttempt: ReturnType<typeof setTimeout> | undefined;
+
+    function onLost() {
+      setConnected(false);
+      // The client comes back by itself, but not when the server has ended or refused the connection.
+      if (socket.active) return;
+      ownAttempt = setTimeout(() => socket.connect(), ownWaitMs);
+      // Never back to the first: a server may accept each connection only to end it at once.
+      ownWaitMs = Math.min(2 * ownWaitMs, LONGEST_RECONNECT_WAIT_MS);
+    }
+
     socket.on('connect', () => {
       setConnected(true);
       socket.emit('join', { room });
     });
-    socket.on('disconnect', () => setConnected(false));
-    socket.on('connect_error', () => setConnected(false));
+    socket.on('disconnect', onLost);
+    socket.on('connect_error', onLost);
     for (const [event, name] of Object.entries(CALLBACK_OF_EVENT)) {
       socket.on(event, (payload) => handOver(name, payload));
     }
 
     return () => {
+      clearTimeout(ownAttempt);
       socket.emit('leave', { room });
       socket.off();
       socket.disconnect();
