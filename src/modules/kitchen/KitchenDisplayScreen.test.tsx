@@ -152,6 +152,18 @@ describe('loading', () => {
     expect(errorLine()).toBeUndefined();
   });
 
+  it('says that nothing is open only once it has read the tickets of the chosen stations', async () => {
+    useKitchenDisplaySettings.setState({ showAllDay: true, stations: ['grill'] });
+    server.tickets = 502;
+    await open();
+    expect(document.body.textContent).not.toMatch(/nichts offen|hängt gerade nichts an|Küche ist frei/);
+    await announce([]);
+    expect(document.body.textContent).toMatch(/nichts offen.*hängt gerade nichts an/);
+    server.tickets = 502;
+    await tap('Alle');
+    expect(document.body.textContent).not.toMatch(/nichts offen|hängt gerade nichts an|Küche ist frei/);
+  });
+
   it('shows odd tickets as well as it can', async () => {
     const oddItems = [
       null,

@@ -68,7 +68,9 @@ function KitchenBoard(access: VenueAccess) {
   );
 
   const lanes = splitIntoLanes(visibleTickets);
+  const allDayRows = buildAllDaySummary(visibleTickets);
   const hasTickets = visibleTickets.length > 0;
+  const isRead = state.updatedAt !== null;
   const closeDialog = () => setOpenDialog(undefined);
 
   return (
@@ -94,11 +96,11 @@ function KitchenBoard(access: VenueAccess) {
           </p>
         )}
       </div>
-      {showAllDay && <AllDayPanel rows={buildAllDaySummary(visibleTickets)} />}
+      {showAllDay && (allDayRows.length > 0 || isRead) && <AllDayPanel rows={allDayRows} />}
       {state.updatedAt !== null && !hasTickets && !errorText && <EmptyBoard updatedAt={state.updatedAt} />}
       {hasTickets &&
         (view === 'grid' ? cardsOf(visibleTickets) : <Lanes lanes={lanes} chosen={laneTab} cardsOf={cardsOf} />)}
-      {!tickets && !errorText && <Placeholder text={t('kitchen.loading')} />}
+      {!hasTickets && !isRead && !errorText && <Placeholder text={t('kitchen.loading')} />}
 
       {openDialog === 'settings' && <KitchenDisplaySettingsModal onClose={closeDialog} />}
       {openDialog === 'stations' && (

@@ -17,9 +17,9 @@ export function startAutoBump(store: BoardStore, bumpAll: (orderId: string) => v
   const leftToCook = new Set<string>();
 
   function autoBump(): void {
-    const { visibleTickets, isOfOtherStations, heldOrderIds, now, busy } = store.getState();
+    const { visibleTickets, updatedAt, heldOrderIds, now, busy } = store.getState();
     const { autoBumpMinutes } = useKitchenDisplaySettings.getState();
-    if (autoBumpMinutes === 0 || busy || isOfOtherStations || !heldOrderIds) return;
+    if (autoBumpMinutes === 0 || busy || updatedAt === null || !heldOrderIds) return;
     const old = visibleTickets.filter((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
     for (const ticket of old.filter(({ id }) => heldOrderIds.includes(id))) leftToCook.add(firingOf(ticket));
     const due = old.find((ticket) => !leftToCook.has(firingOf(ticket)));

@@ -9,10 +9,9 @@ export interface BoardState {
   tickets: KitchenTicket[] | null;
   /** Those of the chosen stations. */
   visibleTickets: KitchenTicket[];
-  /** The stations have changed since that answer: until the next, other stations' tickets may be visible. */
-  isOfOtherStations: boolean;
   /** The orders with a dish that nobody has fired yet, whichever station makes it; null while that is not known. */
   heldOrderIds: string[] | null;
+  /** When the tickets of the chosen stations were read; until then, other stations' tickets may be visible. */
   updatedAt: number | null;
   /** The clock by which tickets age. */
   now: number;
@@ -39,7 +38,6 @@ export const createBoardStore = () =>
     isOpen: false,
     tickets: null,
     visibleTickets: [],
-    isOfOtherStations: false,
     heldOrderIds: null,
     updatedAt: null,
     now: Date.now(),

@@ -33,14 +33,7 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       const visibleTickets = visibleOf(tickets);
       alert.noteAnswer(visibleTickets);
       const heldOrderIds = (station ? wholeOrders : tickets)?.filter(hasHeldDish).map(({ id }) => id) ?? null;
-      store.setState({
-        tickets,
-        visibleTickets,
-        isOfOtherStations: false,
-        heldOrderIds,
-        updatedAt: Date.now(),
-        errorText: null,
-      });
+      store.setState({ tickets, visibleTickets, heldOrderIds, updatedAt: Date.now(), errorText: null });
     } catch (failure) {
       store.setState({ errorText: formatErrorMessage(failure) });
     }
@@ -63,7 +56,7 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       if (selectionKeyOf(stations) === selectionKeyOf(previous.stations)) return;
       loadGeneration++;
       alert.reset();
-      store.setState({ visibleTickets: visibleOf(), isOfOtherStations: true });
+      store.setState({ visibleTickets: visibleOf(), updatedAt: null });
     });
 
   return { loadTickets, followStations };
