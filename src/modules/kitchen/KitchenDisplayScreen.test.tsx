@@ -323,6 +323,20 @@ describe('actions', () => {
     expect(errorLine()).toBeUndefined();
   });
 
+  it('a refusal outlives the loads meanwhile, and does not hide for good that the last one failed', async () => {
+    await open();
+    server.action = 409;
+    await tap('Fertig');
+    await announce([]);
+    expect(errorLine()).toBe('Fehler 409');
+    expect(document.body.textContent).toMatch(/Küche ist frei/);
+    await announce(503);
+    await pass(5999);
+    expect(errorLine()).toBe('Fehler 409');
+    await pass(1);
+    expect(errorLine()).toBe('Fehler 503');
+  });
+
   it('a void that arrives is not undone by a state that still waited', async () => {
     await open();
     server.action = OFFLINE;

@@ -35,7 +35,8 @@ function KitchenBoard(access: VenueAccess) {
   const { view, density, showAllDay, thresholds, autoBumpMinutes } = useKitchenDisplaySettings();
   const { board, connected } = useBoard(access);
   const state = useStore(board.store);
-  const { tickets, visibleTickets, errorText, busy } = state;
+  const { tickets, visibleTickets, loadErrorText, busy } = state;
+  const errorText = state.actionErrorText ?? loadErrorText;
   const [laneTab, setLaneTab] = useState<KitchenLane>('waiting');
   const [openDialog, setOpenDialog] = useState<'settings' | 'stations'>();
   const [itemToCancel, setItemToCancel] = useState<KitchenItem>();
@@ -97,10 +98,10 @@ function KitchenBoard(access: VenueAccess) {
         )}
       </div>
       {showAllDay && (allDayRows.length > 0 || isRead) && <AllDayPanel rows={allDayRows} />}
-      {state.updatedAt !== null && !hasTickets && !errorText && <EmptyBoard updatedAt={state.updatedAt} />}
+      {state.updatedAt !== null && !hasTickets && !loadErrorText && <EmptyBoard updatedAt={state.updatedAt} />}
       {hasTickets &&
         (view === 'grid' ? cardsOf(visibleTickets) : <Lanes lanes={lanes} chosen={laneTab} cardsOf={cardsOf} />)}
-      {!hasTickets && !isRead && !errorText && <Placeholder text={t('kitchen.loading')} />}
+      {!hasTickets && !isRead && !loadErrorText && <Placeholder text={t('kitchen.loading')} />}
 
       {openDialog === 'settings' && <KitchenDisplaySettingsModal onClose={closeDialog} />}
       {openDialog === 'stations' && (

@@ -38,12 +38,13 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
 
   function showFailure(failure: unknown): void {
     if (!store.getState().isOpen) return;
-    store.setState({ errorText: formatErrorMessage(failure) });
+    store.setState({ actionErrorText: formatErrorMessage(failure) });
     stopErrorTimer();
-    errorTimer = setTimeout(() => store.setState({ errorText: null }), ACTION_ERROR_MS);
+    errorTimer = setTimeout(() => store.setState({ actionErrorText: null }), ACTION_ERROR_MS);
   }
 
-  const showAccepted = () => store.setState({ queuedCount: countKitchenOutbox(), errorText: null });
+  const showAccepted = () =>
+    store.setState({ queuedCount: countKitchenOutbox(), loadErrorText: null, actionErrorText: null });
 
   const orderOf = (action: KitchenAction) =>
     store

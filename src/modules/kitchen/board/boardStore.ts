@@ -15,7 +15,10 @@ export interface BoardState {
   updatedAt: number | null;
   /** The clock by which tickets age. */
   now: number;
-  errorText: string | null;
+  /** Why the last load failed. */
+  loadErrorText: string | null;
+  /** Why a cook's action failed: shown for a while, whatever the loads do meanwhile. */
+  actionErrorText: string | null;
   flashingIds: string[];
   /** An action or a flush is under way. */
   busy: boolean;
@@ -41,7 +44,8 @@ export const createBoardStore = () =>
     heldOrderIds: null,
     updatedAt: null,
     now: Date.now(),
-    errorText: null,
+    loadErrorText: null,
+    actionErrorText: null,
     flashingIds: [],
     busy: false,
     queuedCount: countKitchenOutbox(),

@@ -33,9 +33,9 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       const visibleTickets = visibleOf(tickets);
       alert.noteAnswer(visibleTickets);
       const heldOrderIds = (station ? wholeOrders : tickets)?.filter(hasHeldDish).map(({ id }) => id) ?? null;
-      store.setState({ tickets, visibleTickets, heldOrderIds, updatedAt: Date.now(), errorText: null });
+      store.setState({ tickets, visibleTickets, heldOrderIds, updatedAt: Date.now(), loadErrorText: null });
     } catch (failure) {
-      store.setState({ errorText: formatErrorMessage(failure) });
+      store.setState({ loadErrorText: formatErrorMessage(failure) });
     }
   }
 
