@@ -10,14 +10,16 @@ const STATIONS = [
   { id: 's1', name: 'grill', displayName: 'Grill', color: '#c8463c', isActive: true },
   { id: 's2', name: 'eis', displayName: null, color: null, isActive: false },
 ];
-const CATEGORIES = [{ id: 'c1', name: 'Steaks', stationId: 's1', printStation: null, isActive: true }];
+const STEAKS = { id: 'c1', name: 'Steaks', stationId: 's1', printStation: null, isActive: true };
 
 async function open({ role = 'OWNER', jobRole = 'OWNER', changeStatus = 200 } = {}) {
-  const requests = stubFetch(({ method, url }) =>
-    method === 'GET'
-      ? Response.json(url.includes('categories') ? CATEGORIES : STATIONS)
-      : Response.json({ message: 'Gibt es schon.' }, { status: changeStatus }),
-  );
+  let category = STEAKS;
+  const requests = stubFetch(({ method, url, body }) => {
+    if (method === 'GET') return Response.json(url.includes('categories') ? [category] : STATIONS);
+    // A gateway's error says nothing about the change.
+    if (changeStatus !== 409) category = { ...category, ...JSON.parse(body ?? '') };
+    return Response.json({ message: 'Gibt es schon.' }, { status: changeStatus });
+  });
   const calls = { onClose: vi.fn(), onChanged: vi.fn() };
   renderScreen(<KitchenStationsModal token="t" venueId="v" role={role} jobRole={jobRole} {...calls} />);
   await screen.findByText('Steaks');
@@ -67,6 +69,19 @@ it('keeps the form when the server refuses', async () => {
   expect(changes()).toEqual([{ venueId: 'v', name: 'grill', color: '#71717a' }]);
   expect([textOf('alert'), field('Technischer Name').value]).toEqual(['Gibt es schon.', 'grill']);
   expect(onChanged).not.toHaveBeenCalled();
+});
+
+it.each([
+  [409, 'Grill', 0],
+  [503, 'Keine Station', 1],
+])('after the answer %s to a routing, the category stands at “%s”', async (changeStatus, station, reloads) => {
+  const { onChanged } = await open({ changeStatus });
+  const select = screen.getByRole<HTMLSelectElement>('combobox');
+  fireEvent.change(select, { target: { value: '' } });
+  await screen.findByRole('alert');
+  await vi.waitFor(() => expect(select.disabled).toBe(false));
+  expect([select.selectedOptions[0]?.textContent, textOf('alert')]).toEqual([station, 'Gibt es schon.']);
+  expect(onChanged).toHaveBeenCalledTimes(reloads);
 });
 
 it('clears a display name, a colour and a routing with null', async () => {

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
+import { isRefusal } from '../../../core/api/errors';
 import type { KdsStation, NewStation, StationCategory, StationChanges } from '../../../core/api/kitchen';
 import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
 import { useOneAtATime } from '../../../ui/useOneAtATime';
@@ -13,20 +14,24 @@ export function useStationAdmin(token: string, venueId: string, onChanged: () =>
   const [errorText, setErrorText] = useState<string>();
   const { busy, run } = useOneAtATime();
 
+  const readLists = useCallback(async () => {
+    const [stations, categories] = await Promise.all([
+      kdsStations.list(token, venueId, true).then(requireList),
+      kdsStations.categories(token, venueId).then(requireList),
+    ]);
+    setStations(stations);
+    setCategories(categories);
+  }, [token, venueId]);
+
   const loadLists = useCallback(async () => {
     try {
-      const [stations, categories] = await Promise.all([
-        kdsStations.list(token, venueId, true).then(requireList),
-        kdsStations.categories(token, venueId).then(requireList),
-      ]);
-      setStations(stations);
-      setCategories(categories);
+      await readLists();
       setErrorText(undefined);
     } catch (failure) {
       setErrorText(formatErrorMessage(failure));
     }
     setIsLoading(false);
-  }, [token, venueId]);
+  }, [readLists]);
 
   useEffect(() => void loadLists(), [loadLists]);
 
@@ -35,7 +40,11 @@ export function useStationAdmin(token: string, venueId: string, onChanged: () =>
       try {
         await send();
       } catch (failure) {
-        return setErrorText(formatErrorMessage(failure));
+        setErrorText(formatErrorMessage(failure));
+        if (isRefusal(failure)) return;
+        // Without an answer, the change may have been made all the same.
+        await readLists().catch(() => {});
+        return onChanged();
       }
       setErrorText(undefined);
       await loadLists();
