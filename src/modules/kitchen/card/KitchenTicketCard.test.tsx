@@ -6,7 +6,7 @@ import { button, buttons, press, textOf } from '../../../testing/controls';
 import { item, minutesBeforeNoon, NOON, ticket } from '../../../testing/kitchenTickets';
 import { renderScreen } from '../../../testing/renderScreen';
 import { DEFAULT_THRESHOLDS } from '../tickets/age';
-import { formatClockTime } from '../tickets/clockTime';
+import { formatDeviceTime } from '../tickets/deviceTime';
 import { KitchenTicketCard } from './KitchenTicketCard';
 
 function show(order: KitchenTicket, props?: Partial<ComponentProps<typeof KitchenTicketCard>>) {
@@ -71,7 +71,7 @@ it.each([
 });
 
 it.each([
-  [59, `Start ${formatClockTime(NOON - 61_000, 'de')}`],
+  [59, `Start ${formatDeviceTime(NOON - 61_000, 'de')}`],
   [60, 'jetzt starten'],
   [180, 'jetzt starten'],
   [181, 'Start in 2 min'],

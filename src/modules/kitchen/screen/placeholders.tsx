@@ -2,7 +2,7 @@ import './placeholders.css';
 import { useLocale } from 'use-intl';
 import { useTranslator } from '../../../core/i18n/translator';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
-import { formatClockTime } from '../tickets/clockTime';
+import { formatDeviceTime } from '../tickets/deviceTime';
 
 export function Placeholder({ icon, text, detail }: { icon?: string; text: string; detail?: string }) {
   return (
@@ -22,7 +22,7 @@ export function EmptyBoard({ updatedAt }: { updatedAt: number }) {
     <Placeholder
       icon="🧑‍🍳"
       text={stations.length === 0 ? t('kitchen.empty') : t('kitchen.emptyStation', { station: stations.join(' + ') })}
-      detail={t('kitchen.updatedAt', { time: formatClockTime(updatedAt, locale) })}
+      detail={t('kitchen.updatedAt', { time: formatDeviceTime(updatedAt, locale) })}
     />
   );
 }

@@ -1,6 +1,6 @@
 import type { KitchenItem } from '../../../core/api/kitchen';
 import type { Translator } from '../../../core/i18n/translator';
-import { formatClockTime } from './clockTime';
+import { formatDeviceTime } from './deviceTime';
 
 const START_NOW_SECONDS = 60;
 
@@ -49,7 +49,7 @@ export const minutesRoundedUp = (seconds: number): number => Math.ceil(seconds /
 
 export function describeCourseStart({ startAt, startInSeconds }: CourseTiming, locale: string, t: Translator): string {
   if (startInSeconds < -START_NOW_SECONDS)
-    return t('kitchen.courseStartAt', { time: formatClockTime(startAt, locale) });
+    return t('kitchen.courseStartAt', { time: formatDeviceTime(startAt, locale) });
   if (startInSeconds <= START_NOW_SECONDS) return t('kitchen.courseStartNow');
   return t('kitchen.courseStartIn', { min: minutesRoundedUp(startInSeconds) });
 }
