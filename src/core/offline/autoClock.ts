@@ -4,7 +4,7 @@ import { apiClient } from '../api/client';
 import { isNetworkError, isThrottled } from '../api/errors';
 import type { ClockDirection } from '../api/timeclock';
 import { createListeners } from '../listeners';
-import { countTimeClockOutbox, flushTimeClockOutbox, queueTimeClockToggle } from './timeClockOutbox';
+import { countTimeClockOutbox, flushTimeClockOutbox, inOrderOfTaps, queueTimeClockToggle } from './timeClockOutbox';
 
 const CLOCK_PIN = /^[0-9]{4,6}$/;
 
@@ -27,7 +27,6 @@ const listeners = createListeners();
 let event: AutoClockEvent | null = null;
 let remembered: AutoClockCredentials | null = null;
 const signedOut = new WeakSet<AutoClockCredentials>();
-let lastRun: Promise<void> = Promise.resolve();
 
 function publish(next: AutoClockEvent | null): void {
   event = next;
@@ -74,10 +73,10 @@ export async function runAutoClock(direction: ClockDirection, credentials: AutoC
   }
 }
 
-/** Runs in the background, after the runs before it. */
+/** Runs in the background, after the stamps before it. */
 export function startAutoClockIn(venueId: string, pin: string, staffName: string): void {
   if (!CLOCK_PIN.test(pin)) return;
   const credentials = { venueId, pin, staffName };
   remembered = credentials;
-  lastRun = lastRun.then(() => runAutoClock('in', credentials)).catch(() => {});
+  inOrderOfTaps(() => runAutoClock('in', credentials)).catch(() => {});
 }

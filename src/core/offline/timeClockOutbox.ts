@@ -34,8 +34,22 @@ type StampDetails = Pick<TimeClockOutboxEntry, 'venueId' | 'at' | 'action' | 'di
 
 const listeners = createListeners();
 
-/** Tells when a stamp has joined or left the queue. */
+/** Tells when a stamp has been made, or has joined or left the queue. */
 export const onTimeClockOutboxChange = listeners.add;
+
+let lastStamp: Promise<unknown> = Promise.resolve();
+let beingMade = 0;
+
+/** Stamps are made in the order of the taps, whoever makes them: an old "in" must not land behind an "out". */
+export function inOrderOfTaps<T>(makeStamp: () => Promise<T>): Promise<T> {
+  beingMade++;
+  const made = lastStamp.then(makeStamp).finally(() => {
+    beingMade--;
+    listeners.notify();
+  });
+  lastStamp = made.catch(() => {});
+  return made;
+}
 
 function readQueue(): TimeClockOutboxEntry[] {
   const stored = readJson(STORAGE_KEY);
@@ -80,6 +94,9 @@ export const queueTimeClockToggle = (
 ): Promise<boolean> => append(pin, { venueId, at, direction });
 
 export const countTimeClockOutbox = (): number => readQueue().length + beingSealed;
+
+/** Some stamp has not reached the server yet, or has not been answered. */
+export const isStampUnderWay = (): boolean => beingMade > 0 || countTimeClockOutbox() > 0;
 
 async function send({ venueId, sealedPin = '', pin: clearPin, at, action, direction }: TimeClockOutboxEntry) {
   const pin = clearPin ?? (await unseal(sealedPin));

@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { TimeClockSession } from '../../core/api/timeclock';
 import { runBackHandler } from '../../core/navigation/backHandler';
+import { startAutoClockIn } from '../../core/offline/autoClock';
 import { countTimeClockOutbox, flushTimeClockOutbox, queueTimeClockToggle } from '../../core/offline/timeClockOutbox';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { breakStorage } from '../../testing/breakStorage';
@@ -216,6 +217,39 @@ describe('a stamp', () => {
     server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
     await act(flushTimeClockOutbox);
     expect(shows('Nicht eingestempelt')).toBe(true);
+  });
+
+  describe('after a PIN login whose clock-in is still unanswered', () => {
+    let answerClockIn: ReturnType<typeof hold>;
+
+    beforeEach(() => {
+      answerClockIn = hold('clock-toggle-pin');
+      startAutoClockIn('v1', ANNA, 'Anna');
+    });
+
+    it('waits for that answer', async () => {
+      await openAs(ANNA);
+      await press('Gehen');
+      expect(sentTo('stamp')).toEqual([]);
+      await answerClockIn(Response.json({}));
+      expect(textOf('status')).toBe('Ausgestempelt um 12:00 · 0,00 h');
+    });
+
+    it('waits no longer than that may take, and is queued behind the clock-in', async () => {
+      await openAs(ANNA);
+      await press('Gehen');
+      await pass(10_000);
+      expect(textOf('status')).toBe('Offline gespeichert — wird automatisch nachgereicht.');
+      expect(countTimeClockOutbox()).toBe(2);
+    });
+
+    it('is offered as soon as the clock-in has been booked', async () => {
+      server.session = () => Response.json({ ...sessionOf(ANNA), open: null });
+      await openAs(ANNA);
+      server.session = ({ pin }) => Response.json(sessionOf(pin));
+      await answerClockIn(Response.json({}));
+      expect(button('Gehen').disabled).toBe(false);
+    });
   });
 
   it('is queued even when the screen has closed meanwhile', async () => {

@@ -2,7 +2,12 @@ import { createStore } from 'zustand';
 import { apiClient } from '../../../core/api/client';
 import { isRefusal } from '../../../core/api/errors';
 import type { CorrectionPatch, StampAction, TeamEntry, TimeClockSession } from '../../../core/api/timeclock';
-import { countTimeClockOutbox, flushTimeClockOutbox } from '../../../core/offline/timeClockOutbox';
+import {
+  countTimeClockOutbox,
+  flushTimeClockOutbox,
+  inOrderOfTaps,
+  isStampUnderWay,
+} from '../../../core/offline/timeClockOutbox';
 import { type ClockState, STATE_AFTER } from '../rules/clockState';
 import { deliverStamp, StampLostError, type StampOutcome } from './deliverStamp';
 import { type Credentials, readSession, readTeam } from './readings';
@@ -36,7 +41,7 @@ interface Visit extends Credentials {
   runningCalls: number;
   /** How often the record was asked for: only the latest answer counts. */
   readings: number;
-  /** The record may lack stamps that were still waiting. */
+  /** The record may lack stamps that were still waiting or unanswered. */
   isBehind: boolean;
 }
 
@@ -61,10 +66,10 @@ function errorOf(failure: unknown) {
 
 async function freshRecord(visit: Visit): Promise<Partial<TimeClockState>> {
   const reading = ++visit.readings;
-  const hadAllStamps = countTimeClockOutbox() === 0;
+  const hadAllStamps = !isStampUnderWay();
   const session = await readSession(visit);
   if (reading < visit.readings) return {};
-  visit.isBehind = !hadAllStamps || countTimeClockOutbox() > 0;
+  visit.isBehind = !hadAllStamps || isStampUnderWay();
   return { session, ...(!visit.isBehind && { queuedState: null }) };
 }
 
@@ -73,7 +78,6 @@ export function createTimeClockStore(venueId: string | undefined) {
   const store = createStore<TimeClockState>(() => ({ ...NOBODY, pending: countTimeClockOutbox() }));
   let current: Visit | undefined;
   let visitCount = 0;
-  let lastStamp: Promise<void> = Promise.resolve();
 
   /** What is answered after a visit has ended must not reach the next person. */
   function show(visit: Visit, change: Partial<TimeClockState>): void {
@@ -101,14 +105,14 @@ export function createTimeClockStore(venueId: string | undefined) {
     if (record) show(visit, store.getState().hasStampFailed ? record : { ...record, ...NO_ERROR });
   }
 
-  /** Whoever sends the queue: once it is empty, the record is read anew, for this person's stamps may have been in it. */
+  /** Whoever stamps or sends the queue: once nothing waits, the record is read anew, for it may lack what did. */
   async function followQueue(): Promise<void> {
     const pending = countTimeClockOutbox();
     store.setState({ pending });
     const visit = identified();
     if (!visit) return;
     if (pending > 0) visit.isBehind = true;
-    else if (visit.isBehind && visit.runningCalls === 0) await reload(visit);
+    else if (visit.isBehind && visit.runningCalls === 0 && !isStampUnderWay()) await reload(visit);
   }
 
   async function identify(pin: string): Promise<boolean> {
@@ -141,8 +145,8 @@ export function createTimeClockStore(venueId: string | undefined) {
   async function runStamp(visit: Visit, action: StampAction): Promise<void> {
     show(visit, { outcome: null, ...NO_ERROR });
     try {
-      const outcome = await deliverStamp(visit, action);
-      show(visit, { outcome });
+      const outcome = await inOrderOfTaps(() => deliverStamp(visit, action));
+      show(visit, { ...NO_ERROR, outcome });
       if (outcome.kind === 'ok') await reload(visit);
       else show(visit, { queuedState: STATE_AFTER[action] });
     } catch (failure) {
@@ -150,16 +154,14 @@ export function createTimeClockStore(venueId: string | undefined) {
       // An answer that could not be read may stand for a stamp that was booked.
       if (!isLost && !isRefusal(failure)) await reload(visit);
       // Whoever has just signed off may still be looking at the gate, until the next person has entered a PIN.
-      if (visit.number === visitCount) store.setState({ ...errorOf(failure), hasStampFailed: true });
+      if (visit.number === visitCount) store.setState({ ...errorOf(failure), hasStampFailed: true, outcome: null });
     }
   }
 
   /** In the order of the taps, each as the person who tapped, also when that person has left meanwhile. */
   async function stamp(action: StampAction): Promise<void> {
     const visit = identified();
-    if (!visit) return;
-    lastStamp = lastStamp.then(() => runStamp(visit, action));
-    await whileBusy(visit, () => lastStamp);
+    if (visit) await whileBusy(visit, () => runStamp(visit, action));
   }
 
   async function loadTeam(): Promise<void> {
