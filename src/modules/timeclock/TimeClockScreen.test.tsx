@@ -188,6 +188,26 @@ describe('a stamp', () => {
     expect(countTimeClockOutbox()).toBe(0);
   });
 
+  it('shows in the state at once, and in the times as soon as these can be read again', async () => {
+    const state = () => document.querySelector('.clock-status')?.textContent;
+    await openAs(ANNA);
+    server.session = () => refusal(503);
+    server.stamp = ({ action }) => Response.json({ action, at: new Date().toISOString() });
+    await press('Pause');
+    await pass(15 * 60_000);
+    await press('Pause beenden');
+    expect(state()).toBe('●Eingestempelt2 h 0 minseit 10:00 · Pause 15 min');
+    await press('Gehen');
+    expect(state()).toBe('○Nicht eingestempelt');
+
+    const answer = hold('session');
+    await press('Kommen');
+    expect(state()).toBe('●Eingestempelt0 h 0 minseit 12:15');
+    server.session = ({ pin }) => Response.json(sessionOf(pin));
+    await answer(refusal(503));
+    expect(state()).toBe('●Eingestempelt2 h 15 minseit 10:00');
+  });
+
   it('waits behind an older one, which is counted when it comes and holds corrections back', async () => {
     await openAs(ANNA);
     await act(() => queueTimeClockToggle('v1', BEN, clockIn, 'in'));

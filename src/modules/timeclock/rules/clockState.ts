@@ -1,4 +1,5 @@
-import type { OpenTimeSession, StampAction, TeamEntry } from '../../../core/api/timeclock';
+import type { OpenTimeSession, StampAction, StampAnswer, TeamEntry } from '../../../core/api/timeclock';
+import { openBreakMinutes } from './minutes';
 
 export type ClockState = 'out' | 'in' | 'break';
 
@@ -22,6 +23,16 @@ export const STATE_AFTER: Record<StampAction, ClockState> = {
 export function clockStateOf(open: OpenTimeSession | null | undefined): ClockState {
   if (!open) return 'out';
   return open.breakOpenSince ? 'break' : 'in';
+}
+
+/** What a booked stamp makes of the open session, until the record has been read anew. */
+export function openAfter({ action, at, noop }: StampAnswer, open: OpenTimeSession | null): OpenTimeSession | null {
+  if (action === 'out') return null;
+  // It was so before, and only the record can tell since when.
+  if (noop) return open;
+  if (action === 'in') return { clockIn: at, breakOpenSince: null, breakMinutes: 0 };
+  if (action === 'break-start') return open && { ...open, breakOpenSince: at };
+  return open && { ...open, breakOpenSince: null, breakMinutes: openBreakMinutes(open, Date.parse(at)) };
 }
 
 export function teamStateOf({ clockOut, onBreak }: TeamEntry): ClockState {

@@ -8,7 +8,7 @@ import {
   inOrderOfTaps,
   isStampUnderWay,
 } from '../../../core/offline/timeClockOutbox';
-import { type ClockState, STATE_AFTER } from '../rules/clockState';
+import { type ClockState, openAfter, STATE_AFTER } from '../rules/clockState';
 import { deliverStamp, StampLostError, type StampOutcome } from './deliverStamp';
 import { type Credentials, readSession, readTeam } from './readings';
 import { classifyTimeClockError, type TimeClockErrorKind, type TimeClockFailure } from './timeClockErrors';
@@ -41,7 +41,7 @@ interface Visit extends Credentials {
   runningCalls: number;
   /** How often the record was asked for: only the latest answer counts. */
   readings: number;
-  /** The record may lack stamps that were still waiting or unanswered. */
+  /** The record may lack what has been done since: it is to be read anew. */
   isBehind: boolean;
 }
 
@@ -98,9 +98,10 @@ export function createTimeClockStore(venueId: string | undefined) {
     }
   }
 
-  /** When it fails, the record before it stays. Nobody has asked for it: what is said of a stamp stays too. */
+  /** When it fails, the record before it stays for now. Nobody has asked for it: what is said of a stamp stays too. */
   async function reload(visit: Visit): Promise<void> {
     if (visit !== current) return;
+    visit.isBehind = true;
     const record = await freshRecord(visit).catch(() => undefined);
     if (record) show(visit, store.getState().hasStampFailed ? record : { ...record, ...NO_ERROR });
   }
@@ -147,8 +148,10 @@ export function createTimeClockStore(venueId: string | undefined) {
     try {
       const outcome = await inOrderOfTaps(() => deliverStamp(visit, action));
       show(visit, { ...NO_ERROR, outcome });
-      if (outcome.kind === 'ok') await reload(visit);
-      else show(visit, { queuedState: STATE_AFTER[action] });
+      if (outcome.kind === 'offline') return show(visit, { queuedState: STATE_AFTER[action] });
+      const { session } = store.getState();
+      show(visit, { session: session && { ...session, open: openAfter(outcome, session.open) }, queuedState: null });
+      await reload(visit);
     } catch (failure) {
       const isLost = failure instanceof StampLostError;
       // An answer that could not be read may stand for a stamp that was booked.
