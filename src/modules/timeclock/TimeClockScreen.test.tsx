@@ -435,6 +435,17 @@ describe('the session', () => {
     expect(shows(text)).toBe(true);
   });
 
+  it('reads the team anew on its tab, and keeps the latest of two answers', async () => {
+    await openAs(ANNA);
+    await press('Team');
+    const answerFirst = hold('team');
+    await press('⟳ Aktualisieren');
+    server.team = () => Response.json({ entries: [{ id: 't1', staffName: 'Ben', clockIn }], presentCount: 1 });
+    await press('⟳ Aktualisieren');
+    await answerFirst(refusal(503));
+    expect(textOf('listitem')).toContain('Ben');
+  });
+
   it('does not take a team that failed to load for an empty one', async () => {
     server.team = () => refusal(503);
     await openAs(ANNA);

@@ -41,6 +41,8 @@ interface Visit extends Credentials {
   runningCalls: number;
   /** How often the record was asked for: only the latest answer counts. */
   readings: number;
+  /** The same for the team. */
+  teamReadings: number;
   /** The record may lack what has been done since: it is to be read anew. */
   isBehind: boolean;
 }
@@ -71,6 +73,15 @@ async function freshRecord(visit: Visit): Promise<Partial<TimeClockState>> {
   if (reading < visit.readings) return {};
   visit.isBehind = !hadAllStamps || isStampUnderWay();
   return { session, ...(!visit.isBehind && { queuedState: null }) };
+}
+
+async function freshTeam(visit: Visit): Promise<Partial<TimeClockState>> {
+  try {
+    const { entries, presentCount } = await readTeam(visit);
+    return { team: entries, teamPresent: presentCount, teamError: null };
+  } catch (failure) {
+    return { team: [], teamError: classifyTimeClockError(failure).kind === 'forbidden' ? 'forbidden' : 'load' };
+  }
 }
 
 /** The state of one time-clock screen. The PIN is no part of it: it lives in the visit, and ends with it. */
@@ -118,7 +129,15 @@ export function createTimeClockStore(venueId: string | undefined) {
 
   async function identify(pin: string): Promise<boolean> {
     if (!venueId) return false;
-    const visit = { venueId, pin, number: ++visitCount, runningCalls: 0, readings: 0, isBehind: false };
+    const visit = {
+      venueId,
+      pin,
+      number: ++visitCount,
+      runningCalls: 0,
+      readings: 0,
+      teamReadings: 0,
+      isBehind: false,
+    };
     current = visit;
     show(visit, { ...NOBODY, identifying: true });
     await flushTimeClockOutbox();
@@ -172,12 +191,9 @@ export function createTimeClockStore(venueId: string | undefined) {
     if (!visit) return;
     // The empty list that a failure has left does not say that nobody is at work.
     if (store.getState().teamError) show(visit, { team: null, teamError: null });
-    try {
-      const { entries, presentCount } = await readTeam(visit);
-      show(visit, { team: entries, teamPresent: presentCount, teamError: null });
-    } catch (failure) {
-      show(visit, { team: [], teamError: classifyTimeClockError(failure).kind === 'forbidden' ? 'forbidden' : 'load' });
-    }
+    const reading = ++visit.teamReadings;
+    const change = await freshTeam(visit);
+    if (reading === visit.teamReadings) show(visit, change);
   }
 
   /** `onFailure` hears of this very failure; `errorKind` may be that of a call beside it. */

@@ -47,6 +47,11 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
     }),
   );
 
+  function refresh() {
+    void clock.refresh();
+    if (isOnTeam) void clock.loadTeam();
+  }
+
   function openTeam() {
     setTab('team');
     void clock.loadTeam();
@@ -56,7 +61,7 @@ export function StampingView({ clock, session, onBack }: StampingViewProps) {
     <div className="clock">
       <header className="clock-head">
         <h1>{t('timeclock.greeting', { name: session.staff.name })}</h1>
-        <button type="button" className="btn" onClick={clock.refresh}>
+        <button type="button" className="btn" onClick={refresh}>
           ⟳ {t('timeclock.refresh')}
         </button>
         <button type="button" className="btn" onClick={clock.release}>
