@@ -131,6 +131,28 @@ for (const [moment, bringIt] of [
   });
 }
 
+test('who goes while the clock-in of the PIN login is unanswered is off the clock, at the launcher, too', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const entry = venue.addTimeEntry(waiter, { clockIn: new Date().toISOString() });
+  const slow = venue.faults.hold('timeclock.toggle');
+  await terminal.open();
+  await terminal.signIn(waiter);
+  await page.locator('[data-module="timeclock"]').click();
+  await expect(page.locator('.clock-gate .keypad button').first()).toBeEnabled();
+  await page.keyboard.type(`${waiter.pin}\n`);
+  await page.getByRole('button', { name: timeclock.actionOut, exact: true }).click();
+  slow.release();
+  await expect(page.getByText(timeclock.stateOut)).toBeVisible();
+  await page.getByRole('button', { name: timeclock.signOff }).click();
+  await openLauncher(page);
+  await expect(page.getByRole('heading', { name: suite.chooseModule })).toBeVisible();
+  await expect(bannerWith(page, autoClock.alreadyIn, waiter.name)).toBeHidden();
+  expect(venue.books.timeEntries).toEqual([{ ...entry, clockOut: expect.any(String) }]);
+});
+
 test('a second tab waits for the clock-in that the first is sending, and then clocks out', async ({
   page,
   terminal,

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { TimeClockSession } from '../../core/api/timeclock';
 import { runBackHandler } from '../../core/navigation/backHandler';
-import { startAutoClockIn } from '../../core/offline/autoClock';
+import { getAutoClockEvent, startAutoClockIn } from '../../core/offline/autoClock';
 import { countTimeClockOutbox, flushTimeClockOutbox, queueTimeClockToggle } from '../../core/offline/timeClockOutbox';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { breakStorage } from '../../testing/breakStorage';
@@ -242,9 +242,10 @@ describe('a stamp', () => {
   describe('after a PIN login whose clock-in is still unanswered', () => {
     let answerClockIn: ReturnType<typeof hold>;
 
-    beforeEach(() => {
+    beforeEach(async () => {
       answerClockIn = hold('clock-toggle-pin');
       startAutoClockIn('v1', ANNA, 'Anna');
+      await settle();
     });
 
     it('waits for that answer', async () => {
@@ -253,6 +254,17 @@ describe('a stamp', () => {
       expect(sentTo('stamp')).toEqual([]);
       await answerClockIn(Response.json({}));
       expect(textOf('status')).toBe('Ausgestempelt um 12:00 · 0,00 h');
+    });
+
+    it('ends what the launcher says of it, but only as the same person', async () => {
+      await answerClockIn(Response.json({}));
+      await openAs(BEN);
+      await press('Gehen');
+      expect(getAutoClockEvent()).not.toBeNull();
+      await press('Fertig');
+      await identify(ANNA);
+      await press('Gehen');
+      expect(getAutoClockEvent()).toBeNull();
     });
 
     it('waits no longer than that may take, and is queued behind the clock-in', async () => {

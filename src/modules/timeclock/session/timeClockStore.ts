@@ -2,6 +2,7 @@ import { createStore } from 'zustand';
 import { apiClient } from '../../../core/api/client';
 import { isRefusal } from '../../../core/api/errors';
 import type { CorrectionPatch, StampAction, TeamEntry, TimeClockSession } from '../../../core/api/timeclock';
+import { dismissAutoClockEvent, getAutoClockCredentials } from '../../../core/offline/autoClock';
 import {
   countTimeClockOutbox,
   flushTimeClockOutbox,
@@ -167,6 +168,8 @@ export function createTimeClockStore(venueId: string | undefined) {
     try {
       const outcome = await inOrderOfTaps(() => deliverStamp(visit, action));
       show(visit, { ...NO_ERROR, outcome });
+      // The launcher may still say that this person is clocked in.
+      if (outcome.action === 'out' && getAutoClockCredentials()?.pin === visit.pin) dismissAutoClockEvent();
       if (outcome.kind === 'offline') return show(visit, { queuedState: STATE_AFTER[action] });
       const { session } = store.getState();
       show(visit, { session: session && { ...session, open: openAfter(outcome, session.open) }, queuedState: null });
