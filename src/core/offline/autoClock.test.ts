@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { breakStorage } from '../../testing/breakStorage';
 import { type SentRequest, stubFetch } from '../../testing/stubFetch';
+import { saveVenue } from '../device/device';
 import { wait } from '../polling';
 import { useSessionStore } from '../session/sessionStore';
 import {
@@ -23,6 +24,7 @@ const unavailable = () => new Response(null, { status: 503 });
 
 beforeEach(() => {
   vi.setSystemTime(NOW);
+  saveVenue('v1');
   dismissAutoClockEvent();
 });
 

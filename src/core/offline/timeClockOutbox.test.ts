@@ -1,7 +1,8 @@
 import 'fake-indexeddb/auto';
-import { describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { breakStorage } from '../../testing/breakStorage';
 import { type SentRequest, stubFetch } from '../../testing/stubFetch';
+import { clearVenue, saveVenue } from '../device/device';
 import { wait } from '../polling';
 import { seal, unseal } from '../secrets/secrets';
 import {
@@ -28,14 +29,16 @@ async function queueTwo() {
   await queueTimeClockStamp('v1', '482913', NOON, 'break-start');
 }
 
+beforeEach(() => saveVenue('v1'));
+
 it('keeps stamps with their PINs sealed and delivers them in order, at their own times', async () => {
   await queueTwo();
-  await queueTimeClockStamp('v2', '0042', NOON, 'out');
+  await queueTimeClockStamp('v1', '0042', NOON, 'out');
   const sealed = { id: expect.any(String), sealedPin: expect.not.stringContaining('482913') };
   expect(stored()).toEqual([
     { ...sealed, venueId: 'v1', at: MORNING, direction: 'in' },
     { ...sealed, venueId: 'v1', at: NOON, action: 'break-start' },
-    { ...sealed, venueId: 'v2', at: NOON, action: 'out', direction: 'out' },
+    { ...sealed, venueId: 'v1', at: NOON, action: 'out', direction: 'out' },
   ]);
 
   const requests = stubFetch(accepting);
@@ -43,9 +46,24 @@ it('keeps stamps with their PINs sealed and delivers them in order, at their own
   expect(sent(requests)).toEqual([
     ['/hr/time/clock-toggle-pin', { venueId: 'v1', pin: '482913', at: MORNING, direction: 'in' }],
     ['/hr/time/terminal/stamp', { venueId: 'v1', pin: '482913', action: 'break-start', at: NOON }],
-    ['/hr/time/terminal/stamp', { venueId: 'v2', pin: '0042', action: 'out', at: NOON }],
+    ['/hr/time/terminal/stamp', { venueId: 'v1', pin: '0042', action: 'out', at: NOON }],
   ]);
   expect(countTimeClockOutbox()).toBe(0);
+});
+
+it('sends a stamp only while the device belongs to its venue, and holds up no other for it', async () => {
+  await queueTimeClockStamp('v2', '0042', MORNING, 'in');
+  await queueTimeClockStamp('v1', '1234', NOON, 'in');
+  expect(countTimeClockOutbox()).toBe(1);
+  const requests = stubFetch(accepting);
+  await flushTimeClockOutbox();
+  clearVenue();
+  await flushTimeClockOutbox();
+  expect(timesSent(requests)).toEqual([NOON]);
+
+  saveVenue('v2');
+  await flushTimeClockOutbox();
+  expect(timesSent(requests)).toEqual([NOON, MORNING]);
 });
 
 it('counts, orders and flushes stamps that are still being sealed', async () => {
@@ -109,11 +127,11 @@ describe('what is found in storage', () => {
     expect(countTimeClockOutbox()).toBe(0);
   });
 
-  it('is replayed with a PIN in clear text, and dropped aloud with a PIN that cannot be opened', async () => {
+  it('is replayed without a venue and with a PIN in clear text, and dropped aloud with a PIN that cannot be opened', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     const entries = [
       { id: 'a', venueId: 'v1', sealedPin: 'damaged', at: MORNING, direction: 'in' },
-      { id: 'b', venueId: 'v1', pin: '1234', at: NOON, direction: 'out' },
+      { id: 'b', pin: '1234', at: NOON, direction: 'out' },
     ];
     localStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
     const requests = stubFetch(accepting);

@@ -8,6 +8,7 @@ import { randomChars, randomUuid } from '../ids';
 import { createListeners } from '../listeners';
 import { poll, wait } from '../polling';
 import { seal, UnreadableSecretError, unseal } from '../secrets/secrets';
+import { loadSessionState } from '../session/persistence';
 import { readJson, writeJson } from '../storage';
 import { asText } from '../values';
 import { createFlush } from './flush';
@@ -53,7 +54,16 @@ export function inOrderOfTaps<T>(makeStamp: () => Promise<T>): Promise<T> {
 
 function readQueue(): TimeClockOutboxEntry[] {
   const stored = readJson(STORAGE_KEY);
-  return Array.isArray(stored) ? stored.filter((entry) => asText(entry?.id)) : [];
+  const entries = Array.isArray(stored) ? stored.filter((entry) => asText(entry?.id)) : [];
+  // Older versions kept stamps without their venue.
+  return entries.map((entry) => ({ ...entry, venueId: entry.venueId || getVenueId() }));
+}
+
+/** Without those of a venue that the device has left: another server must not get their PINs, and would refuse them. */
+function readSendable(): TimeClockOutboxEntry[] {
+  // A sign-in may name another venue than the enrolment did.
+  const venueIds = [getVenueId(), loadSessionState().venueId];
+  return readQueue().filter(({ venueId }) => venueId && venueIds.includes(venueId));
 }
 
 // Sealing takes a moment, and not always the same: each stamp waits for the one before it.
@@ -93,7 +103,7 @@ export const queueTimeClockToggle = (
   direction: ClockDirection,
 ): Promise<boolean> => append(pin, { venueId, at, direction });
 
-export const countTimeClockOutbox = (): number => readQueue().length + beingSealed;
+export const countTimeClockOutbox = (): number => readSendable().length + beingSealed;
 
 /** Some stamp has not reached the server yet, or has not been answered. */
 export const isStampUnderWay = (): boolean => beingMade > 0 || countTimeClockOutbox() > 0;
@@ -133,15 +143,14 @@ async function inTurn(replay: () => Promise<void>): Promise<void> {
 }
 
 export const flushTimeClockOutbox = createFlush(
-  { first: () => lastAppend.then(() => readQueue()[0]), send, remove, shouldDrop },
+  { first: () => lastAppend.then(() => readSendable()[0]), send, remove, shouldDrop },
   inTurn,
 );
 
 async function sendWaiting(): Promise<void> {
   // Without locks, tabs in the background leave it to the one in front.
   if (!navigator.locks && document.hidden) return;
-  // Once signed out, the device may be pointed at another server, whose refusal would drop the stamps.
-  if (getVenueId() && countTimeClockOutbox() > 0) await flushTimeClockOutbox();
+  if (countTimeClockOutbox() > 0) await flushTimeClockOutbox();
 }
 
 /** A step of the start-up: stamps leave by themselves, whoever is signed in and whatever is open. */
