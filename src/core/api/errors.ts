@@ -42,8 +42,9 @@ export const isErrorAnswer = (failure: unknown): failure is ApiError =>
 /** The request has certainly had no effect. A gateway's 5xx says as little about that as no answer does. */
 export const isRefusal = (failure: unknown): failure is ApiError => isErrorAnswer(failure) && failure.status < 500;
 
-/** "Too many requests": no verdict on the request, which may be made again later. */
-export const isThrottled = (failure: unknown): boolean => isErrorAnswer(failure) && failure.status === 429;
+/** Too late or too often: no verdict on the request, which may be made again later. */
+export const wasTurnedAway = (failure: unknown): boolean =>
+  isErrorAnswer(failure) && (failure.status === 408 || failure.status === 429);
 
 /** The server is unreachable: worth trying again later. */
 export function isNetworkError(failure: unknown): boolean {

@@ -66,6 +66,7 @@ it('queues while the server is away, and never overtakes a stamp that waits', as
 
 it.each([
   [403, undefined, 0],
+  [408, 'offline-in', 1],
   [429, 'offline-in', 1],
 ])('after the answer %i tells %s and has queued %i', async (status, kind, count) => {
   stubFetch(() => new Response(null, { status }));

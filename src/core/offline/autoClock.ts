@@ -1,7 +1,7 @@
 // Signing in with a PIN also clocks the staff member in.
 
 import { apiClient } from '../api/client';
-import { isNetworkError, isThrottled } from '../api/errors';
+import { isNetworkError, wasTurnedAway } from '../api/errors';
 import type { ClockDirection } from '../api/timeclock';
 import { createListeners } from '../listeners';
 import { countTimeClockOutbox, flushTimeClockOutbox, inOrderOfTaps, queueTimeClockToggle } from './timeClockOutbox';
@@ -69,7 +69,7 @@ export async function runAutoClock(direction: ClockDirection, credentials: AutoC
     const { staffName, at, noop } = await apiClient.timeclock.toggle(venueId, pin, undefined, direction);
     tell(credentials, { kind: direction, staffName, at, noop });
   } catch (failure) {
-    if (isNetworkError(failure) || isThrottled(failure)) await queueRun(direction, credentials);
+    if (isNetworkError(failure) || wasTurnedAway(failure)) await queueRun(direction, credentials);
   }
 }
 

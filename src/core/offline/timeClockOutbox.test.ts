@@ -99,6 +99,7 @@ describe('when the first of two stamps fails', () => {
   });
 
   it.each([
+    ['408', () => new Response(null, { status: 408 })],
     ['429', () => new Response(null, { status: 429 })],
     ['500', () => new Response(null, { status: 500 })],
     ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],

@@ -1,7 +1,7 @@
 // Stamps that could not be delivered wait here, and are booked later at the time they were made.
 
 import { apiClient } from '../api/client';
-import { isErrorAnswer, isThrottled } from '../api/errors';
+import { isErrorAnswer, wasTurnedAway } from '../api/errors';
 import type { ClockDirection, StampAction } from '../api/timeclock';
 import { getVenueId } from '../device/device';
 import { randomChars, randomUuid } from '../ids';
@@ -120,7 +120,7 @@ function shouldDrop(failure: unknown, { at }: TimeClockOutboxEntry): boolean {
     return true;
   }
   // "Try later" is no refusal: dropping that stamp would lose working time.
-  return isErrorAnswer(failure) && failure.status >= 400 && failure.status < 500 && !isThrottled(failure);
+  return isErrorAnswer(failure) && failure.status >= 400 && failure.status < 500 && !wasTurnedAway(failure);
 }
 
 function remove({ id }: TimeClockOutboxEntry): void {
