@@ -1,8 +1,10 @@
 import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { STAFF } from '../demo/venue-server/seed/world';
 import { openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
 import { PHONE } from './support/layout';
+import { textsOf } from './support/texts';
 
 test.use({ viewport: PHONE });
 
@@ -37,6 +39,40 @@ test('the phone’s back button walks through dialogs, table, module and launche
   await expect(page.getByText('Schnellverkauf am Tresen')).toBeVisible();
   expect(await phone.hasExited()).toBe(false);
 
+  await phone.pressBack();
+  await expect.poll(phone.hasExited).toBe(true);
+});
+
+test('at the time clock opened from the PIN login it leads back there, before anything else', async ({
+  page,
+  terminal,
+  phone,
+}) => {
+  const { timeclock } = textsOf('de');
+  let letModulesCome = () => {};
+  const modulesMayCome = new Promise<void>((resolve) => {
+    letModulesCome = resolve;
+  });
+  await page.route(/moduleScreens-/, (route) => modulesMayCome.then(() => route.continue()));
+  await phone.install();
+  await terminal.open();
+  await phone.pressBack();
+  const link = page.locator('.pin-clock');
+  await link.click();
+  await phone.pressBack();
+  await expect(link, 'while the time clock is still on its way').toBeVisible();
+
+  letModulesCome();
+  await link.click();
+  const gate = page.getByRole('heading', { name: timeclock.identifyTitle });
+  await expect(gate).toBeVisible();
+  await page.keyboard.type(`${STAFF.cook.pin}\n`);
+  await expect(page.getByRole('button', { name: timeclock.signOff })).toBeVisible();
+  await phone.pressBack();
+  await expect(gate).toBeVisible();
+  await phone.pressBack();
+  await expect(link).toBeVisible();
+  expect(await phone.hasExited()).toBe(false);
   await phone.pressBack();
   await expect.poll(phone.hasExited).toBe(true);
 });

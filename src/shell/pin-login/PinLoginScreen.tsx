@@ -1,7 +1,8 @@
 import './PinLoginScreen.css';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
+import { setBackHandler } from '../../core/navigation/backHandler';
 import { LoginMark } from '../brand/SuiteBrand';
 import { lateScreen, moduleScreens } from '../lateScreen';
 import { SignInError, SignInPage } from '../sign-in/SignInPage';
@@ -51,6 +52,14 @@ function VenueLogin({ venueId }: { venueId: string }) {
 function TimeClockView({ onBack }: { onBack: () => void }) {
   const t = useTranslator();
   const hasArrived = Boolean(moduleScreens.useArrival().value);
+  useEffect(() => {
+    if (hasArrived) return;
+    return setBackHandler(() => {
+      onBack();
+      return true;
+    });
+  }, [hasArrived, onBack]);
+
   const screen = <TimeClockEntryScreen onBack={onBack} />;
   if (hasArrived) return screen;
 

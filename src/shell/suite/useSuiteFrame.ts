@@ -21,8 +21,10 @@ export function useSuiteFrame() {
       return true;
     }
     const { activeModuleId, setActiveModuleId } = useModuleStore.getState();
+    // Also without a module: the time clock is opened from the PIN login, too.
+    if (runBackHandler()) return true;
     if (!activeModuleId) return false;
-    if (!runBackHandler()) setActiveModuleId(null);
+    setActiveModuleId(null);
     return true;
   }
 

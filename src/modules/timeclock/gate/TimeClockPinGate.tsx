@@ -1,6 +1,7 @@
 import './TimeClockPinGate.css';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
+import { setBackHandler } from '../../../core/navigation/backHandler';
 import { Keypad } from '../../../ui/Keypad';
 import { isDigitKey, useWindowKeys } from '../../../ui/useWindowKeys';
 import type { TimeClockErrorKind } from '../session/timeClockErrors';
@@ -33,6 +34,14 @@ export function TimeClockPinGate({ busy, errorKind, errorText, onSubmit, onBack,
   const t = useTranslator();
   const [pin, setPin] = useState('');
   const [isTooShort, setIsTooShort] = useState(false);
+
+  useEffect(() => {
+    if (!onBack) return;
+    return setBackHandler(() => {
+      onBack();
+      return true;
+    });
+  }, [onBack]);
 
   function addDigit(digit: string) {
     if (busy) return;
