@@ -150,6 +150,7 @@ describe('signing in', () => {
     ['"C"', () => press('C'), MANAGER],
     ['"⌫" to the last digit', () => type(...Array(6).fill('Backspace')), MANAGER],
     ['the way back to the areas', () => [press('← Bereich wählen'), press('Restaurant')], MANAGER],
+    ['a visit to the time clock', () => [press('🕒 Zeiterfassung'), press('← zurück')], MANAGER],
     ['Escape', () => type('Escape'), new ApiError('AUTH_INVALID_PIN', '', 401)],
   ])('%s abandons the attempt: its late answer is not the next PIN’s', async (_, clear, lateAnswer) => {
     const { loginPin, answer } = await open({ booked: BOTH });

@@ -27,6 +27,11 @@ function VenueLogin({ venueId }: { venueId: string }) {
   const login = usePinLogin(venueId);
   const [view, setView] = useState<PinLoginView>('login');
 
+  function openTimeClock() {
+    login.giveUpSignIn();
+    setView('timeclock');
+  }
+
   if (view === 'timeclock') return <TimeClockView onBack={() => setView('login')} />;
 
   return (
@@ -39,7 +44,7 @@ function VenueLogin({ venueId }: { venueId: string }) {
       <SignInError text={login.errorText} />
       {login.area && <PinPad login={login} />}
       {login.area === 'personal' && (
-        <button type="button" className="link pin-clock" onClick={() => setView('timeclock')}>
+        <button type="button" className="link pin-clock" onClick={openTimeClock}>
           🕒 {t('termPinLogin.timeClockEntry')}
         </button>
       )}

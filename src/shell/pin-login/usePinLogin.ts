@@ -15,7 +15,7 @@ export function usePinLogin(venueId: string) {
   const [chosenArea, setChosenArea] = useState<PinArea>();
   const [pin, setPin] = useState('');
   const [errorText, setErrorText] = useState<string>();
-  const { run, abandon } = useOneAtATime();
+  const { run, abandon, isRunning } = useOneAtATime();
   const area = chosenArea ?? venueArea;
 
   async function submitPinLogin(digits: string) {
@@ -52,6 +52,10 @@ export function usePinLogin(venueId: string) {
     errorText,
     clear,
     submit: () => void submitPinLogin(pin),
+    /** For leaving the pad: what has only been typed stays, but the next person must not find a PIN that was sent. */
+    giveUpSignIn() {
+      if (isRunning()) clear();
+    },
     removeDigit: () => changePin(pin.slice(0, -1)),
     addDigit(digit: string) {
       if (pin.length >= PIN_MAX_DIGITS) return;
