@@ -122,11 +122,7 @@ describe('the gate', () => {
   it('leaves the keys to a dialog', async () => {
     renderScreen(<TimeClockScreen />);
     type('1');
-    renderScreen(
-      <Dialog label="Einstellungen" backdropClassName="pos-settings-backdrop">
-        …
-      </Dialog>,
-    );
+    renderScreen(<Dialog label="Einstellungen">…</Dialog>);
     type('2', 'Escape');
     await settle();
     expect(typedDigits()).toBe(1);

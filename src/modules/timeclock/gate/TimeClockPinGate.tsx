@@ -2,14 +2,13 @@ import './TimeClockPinGate.css';
 import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
 import { setBackHandler } from '../../../core/navigation/backHandler';
+import { isDialogOpen } from '../../../ui/dialogStack';
 import { Keypad } from '../../../ui/Keypad';
 import { isDigitKey, useWindowKeys } from '../../../ui/useWindowKeys';
 import type { TimeClockErrorKind } from '../session/timeClockErrors';
 
 export const CLOCK_PIN_MIN_DIGITS = 4;
 export const CLOCK_PIN_MAX_DIGITS = 6;
-
-const DIALOG_BACKDROPS = '.pos-settings-backdrop, .pos-dailynote-backdrop, .clock-modal-backdrop';
 
 const ERROR_TEXTS = {
   wrongPin: 'timeclock.wrongPin',
@@ -64,7 +63,7 @@ export function TimeClockPinGate({ busy, errorKind, errorText, onSubmit, onBack,
   }
 
   useWindowKeys((event) => {
-    if (document.querySelector(DIALOG_BACKDROPS)) return;
+    if (isDialogOpen()) return;
     if (event.key === 'Escape') return clear();
     if (isDigitKey(event)) addDigit(event.key);
     else if (event.key === 'Backspace') removeDigit();
