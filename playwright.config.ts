@@ -12,7 +12,8 @@ export default defineConfig({
     baseURL: process.env.TERMINAL_URL,
     launchOptions: {
       executablePath: process.env.CHROMIUM_PATH,
-      args: ['--disable-gpu', '--disable-quic'],
+      // Pulling the page down reloads it, as on tablets and phones.
+      args: ['--disable-gpu', '--disable-quic', '--pull-to-refresh=1'],
     },
     viewport: { width: 1366, height: 768 },
     locale: 'de-DE',

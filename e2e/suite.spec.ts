@@ -1,4 +1,7 @@
+import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { openCheckout } from './support/checkout';
+import { Finger } from './support/finger';
 import { expect, test } from './support/fixtures';
 import { expectNothingCutOff, PHONE } from './support/layout';
 
@@ -87,5 +90,19 @@ test.describe('narrow', () => {
     await field.clear();
     await field.blur();
     await expect(field).toBeHidden();
+  });
+});
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true });
+
+  test('pulling down the products does not reload the page', async ({ page, terminal }) => {
+    const checkout = await openCheckout(terminal);
+    await checkout.tap(PRODUCTS.pils);
+    const finger = await Finger.on(page);
+    await finger.drag(checkout.grid.getByRole('button').first(), { dy: 400 });
+    // The browser reloads once its arrow has come to rest.
+    await page.waitForTimeout(1000);
+    await expect(checkout.lines).toHaveCount(1);
   });
 });
