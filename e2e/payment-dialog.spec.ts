@@ -112,6 +112,13 @@ test('offers the receipt as a QR code and by e-mail', async ({ terminal, venue }
 test.describe('on a phone', () => {
   test.use({ viewport: PHONE });
 
+  test('opens at its top', async ({ page, terminal }) => {
+    const checkout = await openCheckout(terminal);
+    await checkout.tap(wurstsalat);
+    await page.getByTestId('kasse-bon-checkout').click();
+    expect(await checkout.payment.evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+  });
+
   for (const locale of ['de', 'ar', 'el'] as const) {
     test(`every way to pay can be read and reached (${locale})`, async ({ page, terminal, venue }) => {
       const hotel = venue.at(VENUES.mixed);

@@ -50,7 +50,12 @@ export function Dialog({
     if (!backdrop || !box) return;
     const opener = document.activeElement;
     const unregister = registerDialog({ backdrop, box, onEscape: handleEscape });
-    if (isInTopDialog(box)) (box.querySelector<HTMLElement>('[data-autofocus]') ?? box).focus();
+    if (isInTopDialog(box)) {
+      const marked = box.querySelector<HTMLElement>('[data-autofocus]');
+      // A dialog higher than the window opens at its top.
+      if (marked) marked.focus();
+      else box.focus({ preventScroll: true });
+    }
     return () => {
       unregister();
       // Once the screen has been redrawn, and only if nothing else has asked for the focus meanwhile.
