@@ -42,6 +42,31 @@ test('on an upright tablet the top bar keeps all its controls', async ({ page, t
   await expectNothingCutOff(page, { ignore: 'main' });
 });
 
+test('the browser’s page translation leaves the page to the terminal', async ({ page, terminal }) => {
+  const { id: venueId, organization } = VENUES.restaurant;
+  const pendingOrders = [{ clientGeneratedId: 'a', status: 'failed', retries: 0, createdAt: 1 }];
+  const state = { venueId, organization, pendingOrders };
+  await terminal.open({ storage: { 'velmora-pos-state': JSON.stringify({ state, version: 1 }) } });
+  await terminal.signIn();
+  const chip = page.locator('.pos-sync-chip');
+  await expect(chip).toContainText('1 wartend');
+
+  // As a browser translates: a new element takes the place of each text.
+  await page.evaluate(() => {
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    const texts: Text[] = [];
+    while (walker.nextNode()) texts.push(walker.currentNode as Text);
+    for (const text of texts.filter(({ parentElement }) => parentElement?.translate)) {
+      const translated = document.createElement('font');
+      translated.textContent = text.data;
+      text.replaceWith(translated);
+    }
+  });
+  await chip.click();
+  await page.getByRole('button', { name: 'Verwerfen' }).click();
+  await expect(chip).not.toContainText('wartend');
+});
+
 test.describe('narrow', () => {
   test.use({ viewport: PHONE });
 
