@@ -1,6 +1,6 @@
 import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
-import { STAFF } from '../demo/venue-server/seed/world';
+import { DAILY_NOTES, STAFF } from '../demo/venue-server/seed/world';
 import { openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
 import { PHONE } from './support/layout';
@@ -88,4 +88,20 @@ test('at the PIN login the first press leaves the module, so that the suite open
   await terminal.signIn();
   await expect(page.getByText('Schnellverkauf am Tresen')).toBeVisible();
   expect(await phone.hasExited()).toBe(false);
+});
+
+test('underneath a daily note it does nothing', async ({ page, terminal, venue, phone }) => {
+  await phone.install();
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.tap(PRODUCTS.pils);
+  await checkout.preparePayment('cash');
+  venue.addNote(DAILY_NOTES.urgent);
+  await page.clock.fastForward('05:00');
+  const note = page.getByRole('dialog', { name: DAILY_NOTES.urgent.title });
+  await expect(note).toBeVisible();
+
+  await phone.pressBack();
+  await expect(note).toBeVisible();
+  await expect(checkout.payment).toBeVisible();
 });
