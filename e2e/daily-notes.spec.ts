@@ -24,6 +24,7 @@ test('every operator acknowledges each note; one that the server missed comes ag
   await note.click({ position: { x: 5, y: 5 } });
   await expect(note).toContainText('1 / 2');
 
+  await outwaitDoubleTap(page);
   await note.getByRole('button', { name: 'Verstanden — weiter' }).click();
   await expect(note).toHaveAccessibleName('Tagesaushang');
   await outwaitDoubleTap(page);
@@ -34,6 +35,7 @@ test('every operator acknowledges each note; one that the server missed comes ag
   await terminal.signOut();
   await terminal.signIn(STAFF.waiter);
   await expect(note).toHaveText(`📣Tagesaushang${untitled.body}Verstanden`);
+  await outwaitDoubleTap(page);
   await note.getByRole('button').click();
 
   await terminal.signOut();
@@ -60,6 +62,7 @@ test('a long note that arrives in mid-sale keeps its button in view and the keys
   await expectNothingCutOff(page);
 
   await page.keyboard.press('3');
+  await outwaitDoubleTap(page);
   await button.click();
   await checkout.tap(PRODUCTS.pils);
   await expect(page.getByTestId('kasse-bon-bar')).toContainText('7,60');

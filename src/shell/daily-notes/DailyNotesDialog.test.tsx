@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
 import type { DailyNote } from '../../core/api/dailyNotes';
@@ -17,6 +17,7 @@ async function show(notes: unknown) {
   serve(notes);
   const view = renderScreen(<DailyNotesDialog token="token" />);
   await pass(0);
+  await pass(500);
   return view;
 }
 
@@ -58,6 +59,23 @@ it('does not take the second tap of a double tap for the next note', async () =>
   await acknowledge();
   expect(shown()).toContain('2 / 2');
   await pass(1);
+  await acknowledge();
+  expect(shown()).toBeUndefined();
+});
+
+it('takes no tap of a cashier who is still ringing up when it appears', async () => {
+  await show([]);
+  serve([note('a')]);
+  await pass(DAILY_NOTES_POLL_MS);
+  for (let tap = 0; tap < 5; tap++) {
+    await pass(200);
+    fireEvent.pointerDown(screen.getByRole('button'));
+    await acknowledge();
+  }
+  expect(shown()).toBeDefined();
+
+  await pass(500);
+  fireEvent.pointerDown(screen.getByRole('button'));
   await acknowledge();
   expect(shown()).toBeUndefined();
 });

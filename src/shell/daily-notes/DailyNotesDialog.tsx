@@ -5,7 +5,7 @@ import './DailyNotesDialog.css';
 
 export function DailyNotesDialog({ token }: { token: string }) {
   const { note, position, count, isLast, isBusy, acknowledge } = useDailyNotes(token);
-  const guard = useDoubleTapGuard(position > 0 ? note : null);
+  const guard = useDoubleTapGuard(note ?? null);
   if (!note) return null;
 
   const title = note.title || 'Tagesaushang';
