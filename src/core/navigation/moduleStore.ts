@@ -2,7 +2,7 @@ import { create } from 'zustand';
 
 export type SuiteModuleId = 'tische' | 'kasse' | 'timeclock' | 'kds';
 
-export const DEFAULT_MODULE_ID: SuiteModuleId = 'kasse';
+const DEFAULT_MODULE_ID: SuiteModuleId = 'kasse';
 
 /** The table that the tables module leaves for the checkout. */
 export interface TableHandoff {

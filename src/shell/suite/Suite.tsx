@@ -2,7 +2,7 @@ import './Suite.css';
 import { memo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { useTranslator } from '../../core/i18n/translator';
-import { DEFAULT_MODULE_ID, useModuleStore } from '../../core/navigation/moduleStore';
+import { useModuleStore } from '../../core/navigation/moduleStore';
 import { useRailStore } from '../../core/navigation/railStore';
 import { type SessionStore, useSessionStore } from '../../core/session/sessionStore';
 import { useOrderWatch } from '../../service/order-state/useOrderWatch';
@@ -52,7 +52,7 @@ export function Suite({ frame, token }: { frame: SuiteFrame; token: string }) {
         <SuiteTopBar
           title={active ? t(`suite.modules.${active.i18nKey}.title`) : t('suite.chooseModule')}
           inModule={active !== undefined}
-          kasseControls={active?.id === DEFAULT_MODULE_ID}
+          kasseControls={active?.id === 'kasse'}
           productImages={frame.productImages}
           onToggleProductImages={frame.toggleProductImages}
           onOpenMenu={frame.toggleMenu}
