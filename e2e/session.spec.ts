@@ -1,9 +1,12 @@
 // What a reload, the two sign-outs and the crash screen leave on the device.
 
 import type { Page } from '@playwright/test';
-import { STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { ACCOUNTS, STAFF, VENUES } from '../demo/venue-server/seed/world';
+import { Checkout } from './support/checkout';
 import { expect, test } from './support/fixtures';
 import { storageOf } from './support/storage';
+import { Terminal } from './support/terminal';
 
 const { id: venueId, organization, modules } = VENUES.restaurant;
 
@@ -53,6 +56,33 @@ test('reload and sign-out forget the operator, the device sign-out the venue', a
     ...OF_THE_DEVICE,
     'velmora-pos-state': { state: { pendingOrders: [] }, version: 1 },
   });
+});
+
+test('the windows of a browser are signed out, and enrolled anew, together', async ({ page, venue }) => {
+  const other = new Terminal(await page.context().newPage(), venue);
+  await other.open();
+  await other.signIn();
+  const checkout = new Checkout(other.page);
+  await checkout.tap(PRODUCTS.pils);
+
+  await page.reload();
+  await expect(pinLogin(page)).toBeVisible();
+  await expect(checkout.lines).toHaveCount(1);
+
+  await page.getByRole('button', { name: 'Organisation / Gerät abmelden' }).click();
+  await page.getByRole('button', { name: 'Ja, abmelden' }).click();
+  await expect(enrolment(other.page)).toBeVisible();
+  expect(await storageOf(other.page)).toEqual({
+    ...OF_THE_DEVICE,
+    'velmora-pos-state': { state: { pendingOrders: [] }, version: 1 },
+  });
+
+  await page.getByLabel('E-Mail').fill(ACCOUNTS.oneVenue.email);
+  await page.getByLabel('Passwort', { exact: true }).fill(ACCOUNTS.oneVenue.password);
+  await page.keyboard.press('Enter');
+  await expect(pinLogin(page)).toBeVisible();
+  await expect(pinLogin(other.page)).toBeVisible();
+  expect(await storageOf(page)).toMatchObject({ 'pos.venueId': venueId, 'velmora-pos-state': { state: { venueId } } });
 });
 
 test('the crash screen reloads, with or without the stored session', async ({ page, terminal, venue }) => {

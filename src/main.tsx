@@ -8,6 +8,7 @@ import { installMobileOutbox } from './core/offline/orderOutbox';
 import { keepStampsLeaving } from './core/offline/timeClockOutbox';
 import { wait } from './core/polling';
 import { applyDocumentPrefs, readLocale } from './core/preferences/appearance';
+import { followOtherWindows } from './core/session/sessionStore';
 import { AnalyticsRoot } from './core/telemetry/AnalyticsRoot';
 import { initDesktopErrorReporting } from './core/telemetry/errorReporting';
 import { AppShell } from './shell/AppShell';
@@ -41,6 +42,7 @@ async function start(): Promise<void> {
   initDesktopErrorReporting();
   installMobileOutbox();
   keepSalesListed();
+  followOtherWindows();
   ignoreSecondTaps();
   await Promise.race([MESSAGE_CATALOGUES[readLocale()].load(), wait(LANGUAGE_WAIT_MS)]);
   showFirstScreen();

@@ -21,6 +21,16 @@ export function clearVenue(): void {
   removeKey(ORG_NAME_KEY);
 }
 
+/**
+ * Another window of the browser has bound the device, or cleared its venue. That can be told late: `isBound` is how it
+ * stands by now.
+ */
+export function onVenueChangeElsewhere(listener: (change: { isCleared: boolean; isBound: boolean }) => void): void {
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (key === VENUE_ID_KEY) listener({ isCleared: newValue === null, isBound: readText(VENUE_ID_KEY) !== null });
+  });
+}
+
 /** Created at its first use and kept for good. */
 export function getDeviceId(): string {
   if (!isStorageAvailable()) return 'unknown-device';

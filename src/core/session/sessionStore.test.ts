@@ -5,6 +5,8 @@ import type { PendingOrder } from './sessionState';
 // Compiled here, so that a busy machine does not spend the first test's time on it.
 import './sessionStore';
 
+vi.mock('../host/host', { spy: true });
+
 const STORAGE_KEY = 'velmora-pos-state';
 
 const pending = (clientGeneratedId: string, retries = 0): PendingOrder => ({
@@ -32,9 +34,9 @@ const defaults = { pendingOrders: [], partySizes: {}, syncStatus: 'connecting' }
 /** The store as a start of the terminal creates it. */
 async function start() {
   vi.resetModules();
-  const { useSessionStore, onOperatorLogout } = await import('./sessionStore');
+  const { useSessionStore, ...listening } = await import('./sessionStore');
   const fields = () => JSON.parse(JSON.stringify(useSessionStore.getState()));
-  return { ...useSessionStore.getState(), fields, onOperatorLogout };
+  return { ...useSessionStore.getState(), fields, ...listening };
 }
 
 async function startSignedIn() {
@@ -124,4 +126,31 @@ describe('signing out', () => {
     session.logoutDevice();
     expect(session.fields()).toEqual({ ...defaults, partySizes: { table: 5 } });
   });
+
+  it.each([
+    // the venue that is stored by the time this window hears of it, whether the page starts anew for it
+    [null, false],
+    ['v2', true],
+  ])(
+    'the device in another window changes nothing that is stored, with %s there by now',
+    async (venueId, isReloaded) => {
+      const session = await startSignedIn();
+      const { reloadPage } = await import('../host/host');
+      vi.mocked(reloadPage).mockReturnValue();
+      const listeners = [vi.fn(), vi.fn()] as const;
+      session.onOperatorLogout(listeners[0]);
+      session.onDeviceLogout(listeners[1]);
+      session.followOtherWindows();
+
+      localStorage.clear();
+      localStorage.setItem(STORAGE_KEY, 'as the other window left it');
+      if (venueId) localStorage.setItem('pos.venueId', venueId);
+      const stored = { ...localStorage };
+      window.dispatchEvent(new StorageEvent('storage', { key: 'pos.venueId', oldValue: 'v1', newValue: null }));
+
+      expect({ ...localStorage }).toEqual(stored);
+      expect(vi.mocked(reloadPage).mock.calls.length > 0).toBe(isReloaded);
+      for (const onLogout of listeners) expect(onLogout).toHaveBeenCalledTimes(isReloaded ? 0 : 1);
+    },
+  );
 });

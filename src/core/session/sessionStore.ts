@@ -1,6 +1,7 @@
 import { create } from 'zustand';
-import { clearVenue } from '../device/device';
+import { clearVenue, onVenueChangeElsewhere } from '../device/device';
 import { clearSyncUrl } from '../device/endpoints';
+import { reloadPage } from '../host/host';
 import { forgetAutoClockOperator } from '../offline/autoClock';
 import { resetAnalytics } from '../telemetry/analytics';
 import { loadSessionState, saveSessionState } from './persistence';
@@ -23,6 +24,14 @@ export interface SessionStore extends SessionState {
 const DEFAULT_PARTY_SIZE = 2;
 
 const without = (orders: PendingOrder[], id: string) => orders.filter((order) => order.clientGeneratedId !== id);
+
+const NOT_ENROLLED: Partial<SessionState> = {
+  venueId: undefined,
+  organization: undefined,
+  modules: undefined,
+  lastOperator: undefined,
+  pendingOrders: [],
+};
 
 /** Who and where the terminal is. */
 export const useSessionStore = create<SessionStore>((set, get) => ({
@@ -62,17 +71,14 @@ export const useSessionStore = create<SessionStore>((set, get) => ({
     get().logoutOperator();
     clearVenue();
     clearSyncUrl();
-    set({
-      venueId: undefined,
-      organization: undefined,
-      modules: undefined,
-      lastOperator: undefined,
-      pendingOrders: [],
-    });
+    set(NOT_ENROLLED);
   },
 }));
 
-useSessionStore.subscribe(saveSessionState);
+let isStored = true;
+useSessionStore.subscribe((state) => {
+  if (isStored) saveSessionState(state);
+});
 
 /** For stores that hold an operator's work: the next operator must not find it. */
 export const onOperatorLogout = (listener: () => void): (() => void) =>
@@ -85,3 +91,19 @@ export const onDeviceLogout = (listener: () => void): (() => void) =>
   useSessionStore.subscribe((state, previous) => {
     if (previous.venueId && !state.venueId) listener();
   });
+
+/**
+ * A step of the start-up: the windows of a browser are one device. What is stored belongs to the window that has
+ * changed it, so this one forgets what it holds and stores nothing. Of a new venue it knows nothing yet.
+ */
+export function followOtherWindows(): void {
+  onVenueChangeElsewhere(({ isCleared, isBound }) => {
+    const { venueId, logoutOperator } = useSessionStore.getState();
+    if (venueId && !isCleared) return;
+    if (isBound) return reloadPage();
+    isStored = false;
+    logoutOperator();
+    useSessionStore.setState(NOT_ENROLLED);
+    isStored = true;
+  });
+}
