@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { HOTEL_STAFF, STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { expect, test } from './support/fixtures';
 import { PHONE } from './support/layout';
+import { textsOf } from './support/texts';
 
 const dots = (page: Page) => page.getByRole('img', { name: 'PIN-Eingabe' });
 
@@ -64,7 +65,7 @@ test('with the server gone nobody is told that the PIN is wrong', async ({ page,
   venue.stop();
   await terminal.open();
   await terminal.enterPin(STAFF.waiter.pin);
-  await expect(page.getByRole('alert')).toHaveText('Failed to fetch');
+  await expect(page.getByRole('alert')).toHaveText(textsOf('de').errors.ConnectException);
 
   venue.restart();
   await terminal.signIn();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { apiClient } from '../../core/api/client';
-import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../core/i18n/describeFailure';
 import { useTranslator } from '../../core/i18n/translator';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { bindDeviceToVenue, type OwnerSignIn, readOwnerSignIn } from './ownerSignIn';
@@ -31,7 +31,7 @@ export function useEnrolment() {
         if (answer.requiresOrgSelection) setOrganizations(answer.organizations);
         else finishOwnerSignIn(await readOwnerSignIn(answer, attempt));
       } catch (failure) {
-        if (!attempt.aborted) setErrorText(formatErrorMessage(failure, t));
+        if (!attempt.aborted) setErrorText(describeFailure(failure, t));
       }
     });
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { apiClient } from '../../core/api/client';
-import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../core/i18n/describeFailure';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { useOneAtATime } from '../../ui/useOneAtATime';
@@ -26,7 +26,7 @@ export function usePinLogin(venueId: string) {
         await signInWithPin(area, venueId, digits, attempt);
       } catch (failure) {
         if (attempt.aborted) return;
-        setErrorText(isWrongPin(failure) ? t('termPinLogin.wrongPin') : formatErrorMessage(failure, t));
+        setErrorText(isWrongPin(failure) ? t('termPinLogin.wrongPin') : describeFailure(failure, t));
         setPin('');
       }
     });
