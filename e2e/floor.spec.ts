@@ -9,6 +9,7 @@ import { Floor, openFloor } from './support/floor';
 import { expect, test } from './support/hosts';
 import { expectNothingCutOff, PHONE } from './support/layout';
 import { approve, pinPad, productsOn, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
+import { textsOf } from './support/texts';
 
 const POLL_MS = 8000;
 
@@ -367,7 +368,7 @@ test('back closes one thing at a time, and nothing under the PIN pad', async ({ 
 
   venue.faults.status('orders.details', 200, { body: { items: 'none' } });
   await floor.action(TABLES[1], 'mergeTables');
-  await expect(floor.screen.getByRole('alert')).toHaveText('Unerwartete Antwort des Servers');
+  await expect(floor.screen.getByRole('alert')).toHaveText(textsOf('de').errors.ConnectException);
 
   await floor.action(TABLES[1], 'mergeTables');
   await tick(dialog, 'Tisch T2');

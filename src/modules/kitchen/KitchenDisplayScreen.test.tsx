@@ -39,6 +39,7 @@ async function answerWith(planned: unknown): Promise<Response> {
 }
 
 const OFFLINE = new TypeError('Failed to fetch');
+const NO_SERVER = 'Keine Verbindung zum Server. Netz oder Serveradresse prüfen.';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOON });
@@ -143,7 +144,7 @@ describe('loading', () => {
 
   it.each([
     [503, 'Fehler 503'],
-    [{ tickets: [] }, 'Ein unerwarteter Fehler ist aufgetreten.'],
+    [{ tickets: [] }, NO_SERVER],
   ])('keeps its tickets when the answer is %j', async (answer, text) => {
     await open();
     await announce(answer);
@@ -309,9 +310,9 @@ describe('actions', () => {
 
   it.each([
     ['that is refused', 409, 'Fehler 409', ['Fertig'], () => {}],
-    ['that can be neither sent nor stored', OFFLINE, 'Failed to fetch', ['Fertig'], () => breakStorage('setItem')],
-    ['that leaves no dish to wait for', OFFLINE, 'Failed to fetch', ['Alles fertig'], () => announce([heldTicket])],
-    ['that voids without a server', OFFLINE, 'Failed to fetch', ['Suppe stornieren', 'Position stornieren'], () => {}],
+    ['that can be neither sent nor stored', OFFLINE, NO_SERVER, ['Fertig'], () => breakStorage('setItem')],
+    ['that leaves no dish to wait for', OFFLINE, NO_SERVER, ['Alles fertig'], () => announce([heldTicket])],
+    ['that voids without a server', OFFLINE, NO_SERVER, ['Suppe stornieren', 'Position stornieren'], () => {}],
   ])('an action %s shows its failure for six seconds', async (_, failure, text, taps, prepare) => {
     await open();
     server.action = failure;

@@ -1,5 +1,5 @@
-/** An answer that is no list is a failure. It has no message of its own, so the general one is shown. */
+/** An answer that is no list is a failure. */
 export function requireList<Entry>(answer: Entry[]): Entry[] {
-  if (!Array.isArray(answer)) throw new TypeError();
+  if (!Array.isArray(answer)) throw new TypeError('The server sent no list');
   return answer.filter((entry) => entry !== null);
 }

@@ -65,5 +65,5 @@ export const hasGuestsAndNote = recordWith<Pick<OrderDetails, 'guestCount' | 'no
 export async function checked<T>(request: Promise<unknown>, fits: Guard<T>): Promise<T> {
   const answer = await request;
   if (fits(answer)) return answer;
-  throw new Error('Unerwartete Antwort des Servers');
+  throw new Error('The answer has another shape');
 }

@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
+import { describeFailure } from '../../core/i18n/describeFailure';
 import { useTranslator } from '../../core/i18n/translator';
+import { ownMessageOf } from '../../core/values';
 import { Dialog } from '../../ui/Dialog';
 import { Keypad } from '../../ui/Keypad';
 import { useOneAtATime } from '../../ui/useOneAtATime';
@@ -54,7 +56,7 @@ function OpenPad({
     try {
       await onApprove(pin.current);
     } catch (failure) {
-      setError((failure instanceof Error && failure.message) || t('termShell.pinInvalid'));
+      setError(ownMessageOf(failure) ? describeFailure(failure, t) : t('termShell.pinInvalid'));
       setPin('');
     }
   }

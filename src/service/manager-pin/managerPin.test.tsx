@@ -120,7 +120,7 @@ describe('the pad', () => {
   });
 
   it.each([
-    [new Error('Gesperrt'), 'Gesperrt'],
+    [new ApiError('HTTP_ERROR', 'Gesperrt', 403), 'Gesperrt'],
     ['no message', 'PIN ungültig'],
   ])('is locked while it checks, and starts over after %s', async (failure, text) => {
     let refuse = (_: unknown) => {};

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
+import { ApiError } from '../../core/api/errors';
 import { renderScreen } from '../../testing/renderScreen';
 import { createManagerApproval } from '../manager-pin/approval';
 import { paymentUnanswered, sendingFailed, useOrderBook } from '../order-state/orderBook';
@@ -211,7 +212,7 @@ it('does not move an item that was cancelled after it was ticked', async () => {
 });
 
 it('says that the lists could not be loaded and offers nothing of them', async () => {
-  vi.mocked(apiClient.tables.status).mockRejectedValue(new Error('Wartung'));
+  vi.mocked(apiClient.tables.status).mockRejectedValue(new ApiError('HTTP_ERROR', 'Wartung', 503));
   await openDialog('merge');
   expect(screen.getByRole('alert').textContent).toBe('Laden fehlgeschlagen: Wartung');
   screen.getByText('Keine anderen offenen Bestellungen vorhanden.');

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { apiClient } from '../../core/api/client';
 import type { SplitOrderRequest } from '../../core/api/operations';
+import { describeFailure, ScreenError } from '../../core/i18n/describeFailure';
 import { useTranslator } from '../../core/i18n/translator';
 import { load } from '../../core/polling';
-import { messageOf } from '../../core/values';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { ApprovableCall, ManagerApproval } from '../manager-pin/approval';
 import { paymentInDoubt } from '../order-state/orderBook';
@@ -36,7 +36,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
 
   const showLoadFailure = useEffectEvent((failure: unknown) => {
     setTargets({ otherOrders: [], freeTables: [], tableIds: {} });
-    setError(t('termOps.loadFailed', { message: messageOf(failure) }));
+    setError(t('termOps.loadFailed', { message: describeFailure(failure, t) }));
   });
   useEffect(
     () =>
@@ -56,7 +56,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
     run(async () => {
       setError(null);
       try {
-        if (leftIds.some(paymentInDoubt)) throw new Error(t('suite.kasse.paymentRetry'));
+        if (leftIds.some(paymentInDoubt)) throw new ScreenError(t('suite.kasse.paymentRetry'));
         // Wrapped, since an answer without a body would otherwise look like a cancelled PIN entry.
         const outcome = await runOp({
           call: async (managerPin) => ({ answer: await call(managerPin) }),
@@ -65,7 +65,7 @@ export function useOrderOps({ token, venueId, orderId, items, runOp, ...report }
         });
         if (outcome) onDone(outcome.answer);
       } catch (failure) {
-        setError(t('termOps.opFailed', { message: messageOf(failure) }));
+        setError(t('termOps.opFailed', { message: describeFailure(failure, t) }));
       }
     });
 

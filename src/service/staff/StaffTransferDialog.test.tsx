@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { apiClient } from '../../core/api/client';
+import { ApiError } from '../../core/api/errors';
 import { renderScreen } from '../../testing/renderScreen';
 import { StaffTransferDialog } from './StaffTransferDialog';
 
@@ -63,7 +64,7 @@ it.each([
 
 it('stays usable after a failure and busy after a success, when only the backdrop closes it', async () => {
   const { onConfirm, onClose } = await openDialog();
-  onConfirm.mockRejectedValueOnce(new Error('Nicht erlaubt'));
+  onConfirm.mockRejectedValueOnce(new ApiError('HTTP_ERROR', 'Nicht erlaubt', 403));
   fireEvent.click(screen.getByTestId('transfer-staff-omar'));
   typeReason(' Pause ');
   await act(async () => confirmButton().click());
@@ -90,7 +91,7 @@ it('stays usable after a failure and busy after a success, when only the backdro
 
 it('shows a failure that has no message, and hands on one that comes after it was closed', async () => {
   const { onConfirm, onFailureAfterClose, unmount } = await openDialog();
-  onConfirm.mockRejectedValueOnce(new Error(''));
+  onConfirm.mockRejectedValueOnce(new ApiError('HTTP_ERROR', '', 403));
   fireEvent.click(screen.getByTestId('transfer-staff-omar'));
   await act(async () => confirmButton().click());
   expect(screen.getByRole('alert').textContent).toBe('Ein unerwarteter Fehler ist aufgetreten.');
@@ -99,6 +100,6 @@ it('shows a failure that has no message, and hands on one that comes after it wa
   onConfirm.mockReturnValueOnce(new Promise((_resolve, reject) => (refuse = reject)));
   await act(async () => confirmButton().click());
   unmount();
-  await act(async () => refuse(new Error('Falsche PIN')));
+  await act(async () => refuse(new ApiError('HTTP_ERROR', 'Falsche PIN', 403)));
   expect(onFailureAfterClose.mock.calls).toEqual([['Falsche PIN']]);
 });

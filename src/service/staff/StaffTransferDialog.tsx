@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { formatErrorMessage } from '../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../core/i18n/describeFailure';
 import { useTranslator } from '../../core/i18n/translator';
-import { ownMessageOf, trimmed } from '../../core/values';
+import { trimmed } from '../../core/values';
 import { Dialog, DialogFoot, DialogHead } from '../../ui/Dialog';
 import { useIsOpen } from '../../ui/useIsOpen';
 import { useOneAtATime } from '../../ui/useOneAtATime';
@@ -51,7 +51,7 @@ export function StaffTransferDialog(props: StaffTransferDialogProps) {
         await onConfirm(chosen.id, trimmed(reason));
         setIsTransferred(true);
       } catch (failure) {
-        const text = ownMessageOf(failure) ?? formatErrorMessage(failure, t);
+        const text = describeFailure(failure, t);
         if (isOpen()) setTransferError(text);
         else onFailureAfterClose?.(text);
       }

@@ -1,5 +1,6 @@
 import { isNetworkError } from '../../../core/api/errors';
-import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../../core/i18n/describeFailure';
+import type { Translator } from '../../../core/i18n/translator';
 import { type KitchenAction, sendKitchenAction } from '../outbox/kitchenAction';
 import {
   countKitchenOutbox,
@@ -17,7 +18,7 @@ const ACTION_ERROR_MS = 6000;
 let lastWork: Promise<unknown> = Promise.resolve();
 
 /** One action or one flush at a time; whatever is asked for meanwhile is ignored. */
-export function createActionRunner(token: string, store: BoardStore, loadTickets: () => Promise<void>) {
+export function createActionRunner(token: string, t: Translator, store: BoardStore, loadTickets: () => Promise<void>) {
   let errorTimer: ReturnType<typeof setTimeout> | undefined;
 
   const send = (action: KitchenAction) => sendKitchenAction(token, action);
@@ -38,7 +39,7 @@ export function createActionRunner(token: string, store: BoardStore, loadTickets
 
   function showFailure(failure: unknown): void {
     if (!store.getState().isOpen) return;
-    store.setState({ actionErrorText: formatErrorMessage(failure) });
+    store.setState({ actionErrorText: describeFailure(failure, t) });
     stopErrorTimer();
     errorTimer = setTimeout(() => store.setState({ actionErrorText: null }), ACTION_ERROR_MS);
   }

@@ -1,5 +1,6 @@
 import type { KitchenItem } from '../../../core/api/kitchen';
 import type { ItemStatus } from '../../../core/api/orders';
+import type { Translator } from '../../../core/i18n/translator';
 import { nextItemStatus } from '../tickets/states';
 import { createActionRunner } from './actionRunner';
 import { startAutoBump } from './autoBump';
@@ -14,12 +15,17 @@ const CLOCK_MS = 15_000;
 export type Board = ReturnType<typeof createBoard>;
 
 /** All that the kitchen screen does, without the screen. Its functions never change, so no card is redrawn for them. */
-export function createBoard(access: VenueAccess) {
+export function createBoard(access: VenueAccess, t: Translator) {
   const store = createBoardStore();
   const speaker = createSpeaker();
   const newTicketAlert = createNewTicketAlert(store, speaker.playNewTicketTone);
-  const { loadTickets, followStations } = createTicketLoader(access, store, newTicketAlert);
-  const { runKitchenAction, flushQueuedActions, stopErrorTimer } = createActionRunner(access.token, store, loadTickets);
+  const { loadTickets, followStations } = createTicketLoader(access, t, store, newTicketAlert);
+  const { runKitchenAction, flushQueuedActions, stopErrorTimer } = createActionRunner(
+    access.token,
+    t,
+    store,
+    loadTickets,
+  );
 
   const onSetStatus = (item: KitchenItem, status: ItemStatus) =>
     runKitchenAction({ kind: 'item-status', itemId: item.id, status });

@@ -1,5 +1,6 @@
 import { apiClient } from '../../../core/api/client';
-import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../../core/i18n/describeFailure';
+import type { Translator } from '../../../core/i18n/translator';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
 import { hasHeldDish } from '../tickets/states';
@@ -9,7 +10,12 @@ import type { NewTicketAlert } from './newTicketAlert';
 
 const chosenStations = () => useKitchenDisplaySettings.getState().stations;
 
-export function createTicketLoader({ token, venueId }: VenueAccess, store: BoardStore, alert: NewTicketAlert) {
+export function createTicketLoader(
+  { token, venueId }: VenueAccess,
+  t: Translator,
+  store: BoardStore,
+  alert: NewTicketAlert,
+) {
   let isInFlight = false;
   let wantsRerun = false;
   /** Goes up with every change of the stations: an answer to the old choice is dropped. */
@@ -35,7 +41,7 @@ export function createTicketLoader({ token, venueId }: VenueAccess, store: Board
       const heldOrderIds = (station ? wholeOrders : tickets)?.filter(hasHeldDish).map(({ id }) => id) ?? null;
       store.setState({ tickets, visibleTickets, heldOrderIds, updatedAt: Date.now(), loadErrorText: null });
     } catch (failure) {
-      store.setState({ loadErrorText: formatErrorMessage(failure) });
+      store.setState({ loadErrorText: describeFailure(failure, t) });
     }
   }
 

@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { useTranslator } from '../../../core/i18n/translator';
 import { useVenueRealtime } from '../../../core/realtime/useVenueRealtime';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { selectionKeyOf } from '../tickets/stationFilter';
@@ -10,7 +11,8 @@ const TICK_DISCONNECTED_MS = 5000;
 
 /** A board that keeps itself current while the screen is shown: at once by the realtime channel, else by its ticks. */
 export function useBoard({ token, venueId }: VenueAccess): { board: Board; connected: boolean } {
-  const board = useMemo(() => createBoard({ token, venueId }), [token, venueId]);
+  const t = useTranslator();
+  const board = useMemo(() => createBoard({ token, venueId }, t), [token, venueId, t]);
   const selectionKey = useKitchenDisplaySettings(({ stations }) => selectionKeyOf(stations));
   const soundEnabled = useKitchenDisplaySettings((settings) => settings.soundEnabled);
   const flashOnNew = useKitchenDisplaySettings((settings) => settings.flashOnNew);

@@ -2,11 +2,13 @@ import { useCallback, useEffect, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
 import { isRefusal } from '../../../core/api/errors';
 import type { KdsStation, NewStation, StationCategory, StationChanges } from '../../../core/api/kitchen';
-import { formatErrorMessage } from '../../../core/i18n/formatErrorMessage';
+import { describeFailure } from '../../../core/i18n/describeFailure';
+import { useTranslator } from '../../../core/i18n/translator';
 import { useOneAtATime } from '../../../ui/useOneAtATime';
 import { requireList } from '../requireList';
 
 export function useStationAdmin(token: string, venueId: string, onChanged: () => void) {
+  const t = useTranslator();
   const { kdsStations } = apiClient;
   const [stations, setStations] = useState<KdsStation[]>([]);
   const [categories, setCategories] = useState<StationCategory[]>([]);
@@ -28,10 +30,10 @@ export function useStationAdmin(token: string, venueId: string, onChanged: () =>
       await readLists();
       setErrorText(undefined);
     } catch (failure) {
-      setErrorText(formatErrorMessage(failure));
+      setErrorText(describeFailure(failure, t));
     }
     setIsLoading(false);
-  }, [readLists]);
+  }, [readLists, t]);
 
   useEffect(() => void loadLists(), [loadLists]);
 
@@ -40,7 +42,7 @@ export function useStationAdmin(token: string, venueId: string, onChanged: () =>
       try {
         await send();
       } catch (failure) {
-        setErrorText(formatErrorMessage(failure));
+        setErrorText(describeFailure(failure, t));
         if (isRefusal(failure)) return;
         // Without an answer, the change may have been made all the same.
         await readLists().catch(() => {});

@@ -1,5 +1,6 @@
 import { useEffect, useId, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
+import { describeFailure } from '../../../core/i18n/describeFailure';
 import { useTranslator } from '../../../core/i18n/translator';
 import { load } from '../../../core/polling';
 import { ownMessageOf } from '../../../core/values';
@@ -71,7 +72,7 @@ export function TableDetailsModal({
         if (await send()) onSaved();
         else fail();
       } catch (failure) {
-        fail(ownMessageOf(failure));
+        fail(ownMessageOf(failure) && describeFailure(failure, t));
       }
     });
 

@@ -1,6 +1,5 @@
 import { apiClient } from '../../../core/api/client';
 import { poll } from '../../../core/polling';
-import { ownMessageOf } from '../../../core/values';
 import { checked, isFloorPlan, isStatusList } from '../answers';
 import { cacheFloorPlan, cacheKeyOf, readCachedFloorPlan } from './floorPlanCache';
 import type { FloorReading } from './floorState';
@@ -14,11 +13,12 @@ interface FloorSource {
   areaId: string | null;
   isDefaultArea: boolean;
   operatorStaffId?: string;
+  describe: (failure: unknown) => string;
 }
 
 /** Reads one area again and again, for a screen that shows no tables yet. Returns its own stop. */
 export function pollFloor(source: FloorSource, onReading: (reading: FloorReading) => void): () => void {
-  const { token, venueId, areaId, isDefaultArea, operatorStaffId } = source;
+  const { token, venueId, areaId, isDefaultArea, operatorStaffId, describe } = source;
   const areaKey = cacheKeyOf(venueId, areaId);
   // A start without a server has no list of areas either, and asks the cache for the default.
   const cacheKeys = isDefaultArea ? [areaKey, cacheKeyOf(venueId, null)] : [areaKey];
@@ -35,7 +35,7 @@ export function pollFloor(source: FloorSource, onReading: (reading: FloorReading
 
     const plan = await readCachedFloorPlan(areaKey, operatorStaffId);
     if (plan) return { plan, fromCache: true, status };
-    return { error: ownMessageOf(planAnswer.reason) ?? String(planAnswer.reason), status };
+    return { error: describe(planAnswer.reason), status };
   }
 
   return poll({

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { LocaleProvider } from '../../../core/i18n/LocaleProvider';
 import { stubFetch } from '../../../testing/stubFetch';
 import { anOrder, aPlan, aTable } from '../floor.fixture';
 import { FLOOR_PLAN_POLL_MS } from './pollFloor';
@@ -13,6 +14,7 @@ const ROOM = aPlan([aTable('T1', { openOrder: anOrder() })], {
   cashingRuleMode: 'WAITER_ONLY',
   teamMemberStaffIds: ['a'],
 });
+const NO_SERVER = 'Keine Verbindung zum Server. Netz oder Serveradresse prüfen.';
 const TERRACE = aPlan([aTable('T11')]);
 
 /** By the last part of the path and the area; what is not listed finds no server. */
@@ -50,7 +52,7 @@ async function pass(ms = 0) {
 }
 
 async function open(staffId = 'anna') {
-  const { result } = renderHook(() => useFloorPlanData('token', 'v', staffId));
+  const { result } = renderHook(() => useFloorPlanData('token', 'v', staffId), { wrapper: LocaleProvider });
   await pass();
   return result;
 }
@@ -139,5 +141,5 @@ it.each([
   answers = { 'floor-plans': answer, 'floor-plan': answer, status: answer, staff: answer };
   cached.set('v:default', answer);
   const floor = await open();
-  expect(floor.current).toMatchObject({ tables: [], areas: [], staff: [], loading: false, error: expect.any(String) });
+  expect(floor.current).toMatchObject({ tables: [], areas: [], staff: [], loading: false, error: NO_SERVER });
 });

@@ -1,7 +1,9 @@
-import { useEffect, useReducer, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import type { StaffMember } from '../../../core/api/auth';
 import { apiClient } from '../../../core/api/client';
 import type { FloorPlanArea } from '../../../core/api/tables';
+import { describeFailure } from '../../../core/i18n/describeFailure';
+import { useTranslator } from '../../../core/i18n/translator';
 import { load, untilLoaded } from '../../../core/polling';
 import { loadStaffList } from '../../../service/staff/staffList';
 import { checked, isAreaList } from '../answers';
@@ -18,6 +20,7 @@ export interface FloorPlanData extends FloorState {
 }
 
 export function useFloorPlanData(token?: string, venueId?: string, operatorStaffId?: string): FloorPlanData {
+  const t = useTranslator();
   const [floor, setFloor] = useState(EMPTY_FLOOR);
   const [areas, setAreas] = useState<readonly FloorPlanArea[]>([]);
   const [activeAreaId, setActiveAreaId] = useState<string | null>(null);
@@ -46,10 +49,11 @@ export function useFloorPlanData(token?: string, venueId?: string, operatorStaff
     );
   }, [venueId]);
 
+  const describe = useEffectEvent((failure: unknown) => describeFailure(failure, t));
   useEffect(() => {
     setFloor(afterRestart);
     if (!token || !venueId) return;
-    return pollFloor({ token, venueId, areaId: activeAreaId, isDefaultArea, operatorStaffId }, (reading) =>
+    return pollFloor({ token, venueId, areaId: activeAreaId, isDefaultArea, operatorStaffId, describe }, (reading) =>
       setFloor((shown) => afterReading(shown, reading)),
     );
   }, [token, venueId, activeAreaId, isDefaultArea, operatorStaffId, refreshCount]);

@@ -1,10 +1,10 @@
-import { useEffect, useReducer, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
 import { ApiError } from '../../../core/api/errors';
 import type { Reservation, ReservationChanges } from '../../../core/api/guests';
+import { describeFailure, describeFailureWithCode } from '../../../core/i18n/describeFailure';
 import { useTranslator } from '../../../core/i18n/translator';
 import { keepIfSame } from '../../../core/polling';
-import { messageOf } from '../../../core/values';
 import { useIsOpen } from '../../../ui/useIsOpen';
 import { pollReservations } from './pollReservations';
 import { isListedInPanel } from './reservations';
@@ -23,9 +23,6 @@ interface Day {
   loadError?: string;
 }
 
-const withCode = (failure: unknown) =>
-  failure instanceof ApiError ? `${failure.code}: ${failure.message}` : messageOf(failure);
-
 /** The server's side of the reservations panel. */
 export function useReservationsPanel({ token, venueId, onAssigned, onFailureAfterClose }: PanelInputs) {
   const t = useTranslator();
@@ -36,18 +33,28 @@ export function useReservationsPanel({ token, venueId, onAssigned, onFailureAfte
   const [reloadCount, reload] = useReducer((count: number) => count + 1, 0);
   const isOpen = useIsOpen();
 
+  // Only the first load has nothing better to show.
+  const showLoadFailure = useEffectEvent((failure: unknown) =>
+    setDay((shown) => shown ?? { rows: [], loadError: describeFailureWithCode(failure, t) }),
+  );
   useEffect(() => {
     setDay(null);
     return pollReservations(
       token,
       venueId,
       (list) => setDay((shown) => keepIfSame(shown, { rows: list.filter(isListedInPanel) })),
-      // Only the first load has nothing better to show.
-      (failure) => setDay((shown) => shown ?? { rows: [], loadError: withCode(failure) }),
+      showLoadFailure,
     );
   }, [token, venueId, reloadCount]);
 
-  async function update({ id }: Reservation, changes: ReservationChanges, describe: (failure: unknown) => string) {
+  const inWords = (failure: unknown) => describeFailure(failure, t);
+
+  const describeAssignment = (failure: unknown) =>
+    failure instanceof ApiError && failure.code === 'GUEST_TABLE_NOT_AVAILABLE'
+      ? t('suite.tische.reservations.conflict')
+      : inWords(failure);
+
+  async function update({ id }: Reservation, changes: ReservationChanges, describe = inWords) {
     setBusyId(id);
     setActionError(null);
     try {
@@ -62,11 +69,6 @@ export function useReservationsPanel({ token, venueId, onAssigned, onFailureAfte
     setBusyId(null);
   }
 
-  const describeAssignment = (failure: unknown) =>
-    failure instanceof ApiError && failure.code === 'GUEST_TABLE_NOT_AVAILABLE'
-      ? t('suite.tische.reservations.conflict')
-      : messageOf(failure);
-
   return {
     day,
     busyId,
@@ -74,6 +76,6 @@ export function useReservationsPanel({ token, venueId, onAssigned, onFailureAfte
     /** An empty id releases the table. */
     assignReservationTable: (reservation: Reservation, tableId: string) =>
       update(reservation, { tableId: tableId || null }, describeAssignment),
-    seatReservation: (reservation: Reservation) => update(reservation, { status: 'SEATED' }, messageOf),
+    seatReservation: (reservation: Reservation) => update(reservation, { status: 'SEATED' }),
   };
 }

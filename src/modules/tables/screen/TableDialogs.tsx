@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { apiClient } from '../../../core/api/client';
+import { ScreenError } from '../../../core/i18n/describeFailure';
 import { useTranslator } from '../../../core/i18n/translator';
 import { ActionMenu } from '../../../service/action-menu/ActionMenu';
 import type { ManagerApproval } from '../../../service/manager-pin/approval';
@@ -34,7 +35,7 @@ export function TableDialogs({ token, venueId, floor, entries, dialogs, gate }: 
 
   async function confirmTransfer(order: TableOrder, toStaffId: string, reason?: string) {
     if (isFloorKnown(floor) && !floor.tables.some(({ openOrder }) => openOrder?.id === order.orderId)) {
-      throw new Error(t('termOps.opFailed', { message: t('termOps.noItems') }));
+      throw new ScreenError(t('termOps.opFailed', { message: t('termOps.noItems') }));
     }
     await gate.run((managerPin) => apiClient.orders.transfer(token, order.orderId, { toStaffId, reason, managerPin }));
     closeTransfer(order);

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, it } from 'vitest';
+import { LocaleProvider } from '../../../core/i18n/LocaleProvider';
 import { stubFetch } from '../../../testing/stubFetch';
 import { anOrder, aTable } from '../floor.fixture';
 import { useTableDialogs } from './useTableDialogs';
@@ -15,7 +16,7 @@ it.each([
 ])('the late %s to a pick does not show over the next menu, nor instead of the next pick', async (_, outcome) => {
   const waiting: ((answer: Response | Promise<Response>) => void)[] = [];
   stubFetch(() => new Promise((resolve) => waiting.push(resolve)));
-  const { result } = renderHook(() => useTableDialogs('token', false));
+  const { result } = renderHook(() => useTableDialogs('token', false), { wrapper: LocaleProvider });
   const openMenu = ({ id }: typeof first) => act(() => result.current.setSheetTableId(id));
 
   openMenu(first);

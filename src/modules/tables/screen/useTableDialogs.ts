@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { apiClient } from '../../../core/api/client';
 import type { FloorTable } from '../../../core/api/tables';
+import { describeFailure } from '../../../core/i18n/describeFailure';
+import { useTranslator } from '../../../core/i18n/translator';
 import { setBackHandler } from '../../../core/navigation/backHandler';
 import { load } from '../../../core/polling';
-import { messageOf } from '../../../core/values';
 import type { OrderOpsItem } from '../../../service/order-ops/orderOps';
 import { checked, hasItems } from '../answers';
 import { openTableInCheckout, type TableActionId } from './tableActions';
@@ -25,6 +26,7 @@ export type TableDialogsState = ReturnType<typeof useTableDialogs>;
 
 /** What is open above and beside the floor, and the way back out of it. */
 export function useTableDialogs(token: string | undefined, isAskingForPin: boolean) {
+  const t = useTranslator();
   const [sheetTableId, setSheetTableId] = useState<string | null>(null);
   const [transfer, setTransfer] = useState<TableOrder | null>(null);
   const [details, setDetails] = useState<TableOrder | null>(null);
@@ -61,7 +63,7 @@ export function useTableDialogs(token: string | undefined, isAskingForPin: boole
       read: () => checked(apiClient.orders.details(token, openOrder.id), hasItems),
       onValue: ({ orderNumber, items }) =>
         setOrderOps({ orderId: openOrder.id, orderNumber: String(orderNumber ?? ''), view, items }),
-      onError: (failure) => setOrderError(messageOf(failure)),
+      onError: (failure) => setOrderError(describeFailure(failure, t)),
     });
   }
 

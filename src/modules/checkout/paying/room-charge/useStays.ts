@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { apiClient } from '../../../../core/api/client';
 import type { CheckedInReservation } from '../../../../core/api/guests';
+import { describeFailureWithCode } from '../../../../core/i18n/describeFailure';
+import { useTranslator } from '../../../../core/i18n/translator';
 import { load } from '../../../../core/polling';
-import { describeFailure } from '../describeFailure';
 import { listStays } from './stays';
 
 export interface StayList {
@@ -12,13 +13,17 @@ export interface StayList {
 }
 
 export function useStays(token: string, venueId: string): StayList {
+  const t = useTranslator();
   const [list, setList] = useState<StayList>({});
+  const showFailure = useEffectEvent((failure: unknown) =>
+    setList({ stays: [], error: describeFailureWithCode(failure, t) }),
+  );
   useEffect(() => {
     setList({});
     return load({
       read: () => apiClient.hotel.listCheckedIn(token, venueId),
       onValue: (reservations) => setList({ stays: listStays(reservations) }),
-      onError: (failure) => setList({ stays: [], error: describeFailure(failure) }),
+      onError: showFailure,
     });
   }, [token, venueId]);
   return list;

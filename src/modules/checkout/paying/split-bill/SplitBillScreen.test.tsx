@@ -136,7 +136,9 @@ describe('by items', () => {
     server.details.mockRejectedValueOnce(LOST);
     server.splitStatus.mockRejectedValueOnce(LOST);
     await press('10,00 € kassieren');
-    expect(textOf('alert')).toBe('Teilzahlung fehlgeschlagen: Failed to fetch');
+    expect(textOf('alert')).toBe(
+      'Teilzahlung fehlgeschlagen: Keine Verbindung zum Server. Netz oder Serveradresse prüfen.',
+    );
     expect([itemButton('Suppe').disabled, button('Gleichmäßig').disabled]).toEqual([true, true]);
 
     await press('10,00 € kassieren');

@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
+import { describeFailureWithCode } from '../../../../core/i18n/describeFailure';
+import { useTranslator } from '../../../../core/i18n/translator';
 import { randomChars } from '../../../../core/ids';
 import { load } from '../../../../core/polling';
 import { useSessionStore } from '../../../../core/session/sessionStore';
@@ -6,7 +8,6 @@ import { usePaymentInDoubt } from '../../../../service/order-state/orderBook';
 import { readSplitStatus, type SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useOneAtATime } from '../../../../ui/useOneAtATime';
 import { sendPayment } from '../../sale/steps/paymentAttempts';
-import { describeFailure } from '../describeFailure';
 import { isSettled, type SplitMethod } from './splitStatus';
 
 export interface SplitBillInputs {
@@ -37,6 +38,7 @@ export type SplitBill = ReturnType<typeof useSplitBill>;
 
 /** What the three ways of splitting share: the order's status, and one payment at a time. */
 export function useSplitBill({ orderId, accessToken, onAllPaid, onBusyChange }: SplitBillInputs) {
+  const t = useTranslator();
   const staffId = useSessionStore((session) => session.user?.id);
   const { busy, run } = useOneAtATime(onBusyChange);
   const [status, setStatus] = useState<SplitStatus>();
@@ -93,7 +95,7 @@ export function useSplitBill({ orderId, accessToken, onAllPaid, onBusyChange }: 
       try {
         await record(charge, known);
       } catch (failure) {
-        setError(describeFailure(failure));
+        setError(describeFailureWithCode(failure, t));
         await Promise.all([readStatus(), charge.onFailed?.()]);
       }
     });
