@@ -12,7 +12,7 @@ import {
   MAX_GUESTS,
   MAX_NOTE_LENGTH,
   noteOf,
-  readDetails,
+  readGuestsAndNote,
   type TableDetails,
   toGuestCount,
 } from './tableDetails';
@@ -47,7 +47,7 @@ export function TableDetailsModal({
   const guests = entered.guests ?? read?.guests ?? 0;
   const title = t('suite.tische.details.title');
 
-  useEffect(() => load({ read: () => readDetails(token, orderId), onValue: setRead }), [token, orderId]);
+  useEffect(() => load({ read: () => readGuestsAndNote(token, orderId), onValue: setRead }), [token, orderId]);
 
   const setGuests = (value: number) => setEntered({ ...entered, guests: toGuestCount(value) });
   const setNote = (text: string) =>
@@ -56,7 +56,7 @@ export function TableDetailsModal({
   /** Answers whether all that was entered has been saved. */
   async function send(): Promise<boolean> {
     const lacksStoredNote = !read && Boolean(entered.addition?.trim());
-    const known = lacksStoredNote ? await readDetails(token, orderId).catch(() => null) : read;
+    const known = lacksStoredNote ? await readGuestsAndNote(token, orderId).catch(() => null) : read;
     if (known) setRead(known);
     const changes = detailsChanges(known, entered);
     if (Object.keys(changes).length > 0) await apiClient.orders.updateDetails(token, orderId, changes);

@@ -18,7 +18,7 @@ export interface EnteredDetails extends Partial<TableDetails> {
 
 export const toGuestCount = (value: number): number => Math.min(MAX_GUESTS, Math.max(0, Math.trunc(value) || 0));
 
-export async function readDetails(token: string, orderId: string): Promise<TableDetails> {
+export async function readGuestsAndNote(token: string, orderId: string): Promise<TableDetails> {
   const { guestCount, note } = await checked(apiClient.orders.details(token, orderId), hasGuestsAndNote);
   return { guests: toGuestCount(Number(guestCount)), note: note ?? '' };
 }
