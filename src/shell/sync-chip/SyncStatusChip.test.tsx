@@ -33,11 +33,14 @@ it.each([
 });
 
 it('counts every sale, lists ten, and offers no retry without an outbox', () => {
-  openPanel([failed('kasse_1700'), ...Array.from({ length: 11 }, (_, index) => queued(`queued-${index}`))]);
+  openPanel([
+    failed('kasse_1700000000000_k3x9ab'),
+    ...Array.from({ length: 11 }, (_, index) => queued(`queued-${index}`)),
+  ]);
   expect(chip().textContent).toBe('⏳ Verbinde… · 12 wartend');
   expect(textsOf('definition')).toEqual(['connecting', '12', '1']);
   expect(textsOf('listitem')).toHaveLength(10);
-  expect(textsOf('paragraph').slice(0, 2)).toEqual(['kasse_17… failed (retry 5) — HTTP 500', 'queued-0… queued']);
+  expect(textsOf('paragraph').slice(0, 2)).toEqual(['…0_k3x9ab failed (retry 5) — HTTP 500', '…queued-0 queued']);
   expect(within(screen.getByRole('list')).getByRole('button').textContent).toBe('Verwerfen');
 });
 
@@ -60,5 +63,5 @@ it('holds a sale’s buttons while its action runs, and shows a failure until th
 
   await press(buttons()[1]);
   expect(textsOf('alert')).toEqual([]);
-  expect(textsOf('code')).toEqual(['b…']);
+  expect(textsOf('code')).toEqual(['…b']);
 });

@@ -5,6 +5,7 @@ import { useSessionStore } from '../../core/session/sessionStore';
 import type { PendingOrderActions } from './usePendingOrderActions';
 
 const LISTED_ORDERS = 10;
+/** Of the end: ids begin with the time of the sale, and so alike. */
 const SHOWN_ID_LENGTH = 8;
 
 /** Not modal: selling goes on beside it. */
@@ -51,7 +52,7 @@ function PendingOrderLine({ order, actions }: { order: PendingOrder; actions: Pe
   return (
     <li className={`pos-sync-order ${status}`}>
       <p>
-        <code dir="ltr">{id.slice(0, SHOWN_ID_LENGTH)}…</code> {status}
+        <code dir="ltr">…{id.slice(-SHOWN_ID_LENGTH)}</code> {status}
         {retries > 0 && t('termSyncStatus.retryInfo', { count: retries })}
         {lastError && t('termSyncStatus.errorInfo', { error: lastError })}
       </p>

@@ -1,16 +1,27 @@
 import { useState } from 'react';
 import { useTranslator } from '../../../../core/i18n/translator';
+import { useOneAtATime } from '../../../../ui/useOneAtATime';
 
 const LOOKS_LIKE_EMAIL = /.@.+\../;
 
 export function EmailReceipt({ onSend }: { onSend: (email: string) => Promise<boolean> }) {
   const t = useTranslator();
   const [email, setEmail] = useState('');
-  const [state, setState] = useState<'idle' | 'sending' | 'sent' | 'failed'>('idle');
+  const [outcome, setOutcome] = useState<'sent' | 'failed'>();
+  const { busy, run, abandon } = useOneAtATime();
 
-  async function send() {
-    setState('sending');
-    setState((await onSend(email.trim())) ? 'sent' : 'failed');
+  const send = () =>
+    run(async (attempt) => {
+      setOutcome(undefined);
+      const isSent = await onSend(email.trim());
+      if (!attempt.aborted) setOutcome(isSent ? 'sent' : 'failed');
+    });
+
+  function edit(text: string) {
+    // What is still under way went to another address, and must not be taken for this one's.
+    abandon();
+    setEmail(text);
+    setOutcome(undefined);
   }
 
   return (
@@ -24,26 +35,18 @@ export function EmailReceipt({ onSend }: { onSend: (email: string) => Promise<bo
           // The next guest must not be offered this one's address.
           autoComplete="off"
           value={email}
-          onChange={(event) => {
-            setEmail(event.target.value);
-            setState('idle');
-          }}
+          onChange={(event) => edit(event.target.value)}
         />
       </label>
-      <button
-        type="button"
-        className="btn"
-        disabled={state === 'sending' || !LOOKS_LIKE_EMAIL.test(email)}
-        onClick={send}
-      >
+      <button type="button" className="btn" disabled={busy || !LOOKS_LIKE_EMAIL.test(email)} onClick={send}>
         {t('suite.kasse.receiptEmailAction')}
       </button>
-      {state === 'sent' && (
+      {outcome === 'sent' && (
         <p className="alert alert-success" role="status">
           {t('suite.kasse.receiptEmailSent')}
         </p>
       )}
-      {state === 'failed' && (
+      {outcome === 'failed' && (
         <p className="alert" role="alert">
           {t('suite.kasse.receiptEmailFailed')}
         </p>

@@ -21,8 +21,8 @@ export function useStays(token: string, venueId: string): StayList {
   useEffect(() => {
     setList({});
     return load({
-      read: () => apiClient.hotel.listCheckedIn(token, venueId),
-      onValue: (reservations) => setList({ stays: listStays(reservations) }),
+      read: async () => listStays(await apiClient.hotel.listCheckedIn(token, venueId)),
+      onValue: (stays) => setList({ stays }),
       onError: showFailure,
     });
   }, [token, venueId]);

@@ -40,6 +40,8 @@ it.each([
   ['ABCD', async () => ({ isValid: false, balance: 20 }), 'Voucher ungueltig'],
   ['ABCD', failing(404), 'Voucher nicht gefunden'],
   ['ABCD', failing(500), 'Validierung fehlgeschlagen'],
+  ['ABCD', async () => undefined as unknown as VoucherValidation, 'Validierung fehlgeschlagen'],
+  ['ABCD', async () => ({ isValid: true }) as VoucherValidation, 'Validierung fehlgeschlagen'],
 ])('refuses "%s" (case %#) and forgets that when the code is edited', async (code, answer, error) => {
   await check(code, answer);
   expect(textOf('alert')).toBe(error);

@@ -11,6 +11,13 @@ interface VoucherCheck {
   error?: 'errorCodeTooShort' | 'errorInvalid' | 'errorNotFound' | 'errorValidationFailed';
 }
 
+async function validate(token: string, code: string): Promise<VoucherCheck> {
+  const { isValid, balance } = await apiClient.vouchers.validate(token, code);
+  if (isValid === false) return { error: 'errorInvalid' };
+  if (!isValid || !Number.isFinite(balance)) throw new Error('The server said nothing of the voucher.');
+  return { balance };
+}
+
 /** The typed code and what the server says of it. A balance always belongs to the code in the field. */
 export function useVoucherCheck(token: string) {
   const [code, setCode] = useState('');
@@ -29,8 +36,8 @@ export function useVoucherCheck(token: string) {
     dropAnswer.current?.();
     setOutcome({ isChecking: true });
     dropAnswer.current = load({
-      read: () => apiClient.vouchers.validate(token, code.trim()),
-      onValue: ({ isValid, balance }) => setOutcome(isValid ? { balance } : { error: 'errorInvalid' }),
+      read: () => validate(token, code.trim()),
+      onValue: setOutcome,
       onError(failure) {
         const isUnknown = failure instanceof ApiError && failure.status === 404;
         setOutcome({ error: isUnknown ? 'errorNotFound' : 'errorValidationFailed' });
