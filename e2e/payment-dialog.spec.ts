@@ -59,6 +59,28 @@ test('takes a part, and starts afresh for the rest', async ({ page, terminal, ve
   ]);
 });
 
+test('the change stays on the screen while the drawer is open, until the receipt is there', async ({
+  terminal,
+  venue,
+  desktop,
+}) => {
+  await desktop.install();
+  const checkout = await openCheckout(terminal);
+  const { payment } = checkout;
+  await checkout.tap(wurstsalat);
+  await checkout.preparePayment();
+  await buttonIn(payment, '20,00 €').click();
+  const sending = venue.faults.hold('orders.fire');
+  await checkout.confirmButton.click();
+
+  await sending.reached;
+  expect(await desktop.drawerOpenings()).toHaveLength(1);
+  await expect(payment.locator('header')).toHaveText('Bezahlen12,50 €');
+  await expect(payment.getByRole('definition')).toHaveText(['20,00 €', '0,00 €', '7,50 €']);
+  sending.release();
+  await expect(checkout.receipt.locator('header')).toHaveText('Beleg12,50 €');
+});
+
 test('opens the drawer and prints on the chosen printer', async ({ terminal, desktop }) => {
   const printer = (host: string) => ({ provider: 'NETWORK_ESCPOS', host });
   await desktop.install();

@@ -17,6 +17,7 @@ import {
   figuresOfDraft,
   figuresOfRequest,
   type PaymentDraft,
+  type PaymentFigures,
   totalCents,
 } from './paymentDraft';
 import { TipFields } from './TipFields';
@@ -62,15 +63,20 @@ export function PayView(props: PayViewProps) {
     if (request.method !== 'VOUCHER') setDraft({ ...sentDraft, ...draftOfRequest(request) });
   });
 
+  // The due falls as soon as the payment is recorded, when the cashier has yet to count out the change.
+  const [confirmed, setConfirmed] = useState<PaymentFigures>();
+  if (confirmed && !busy) setConfirmed(undefined);
+
   const isLocked = unsettled !== undefined;
   const method = isLocked ? PAY_TILE_OF_METHOD[unsettled.method] : props.method;
-  const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(draft, props.amountDue ?? 0);
+  const figures = isLocked ? figuresOfRequest(unsettled) : (confirmed ?? figuresOfDraft(draft, props.amountDue ?? 0));
   const isConfirmable = isLocked || canConfirm(method, draft, figures, Number(cashDigits));
 
   const edit = (changes: Partial<PaymentDraft>) => setDraft((current) => ({ ...current, ...changes }));
 
   function confirm() {
     setSentDraft(draft);
+    setConfirmed(figures);
     props.onConfirm({
       amount: fromCents(figures.amountCents),
       tip: fromCents(figures.tipCents),
@@ -84,7 +90,7 @@ export function PayView(props: PayViewProps) {
     <>
       <PayHead
         title={t('suite.kasse.payTitle')}
-        totalCents={isLocked || props.amountDue !== null ? totalCents(figures) : null}
+        totalCents={isLocked || confirmed || props.amountDue !== null ? totalCents(figures) : null}
         remainingCents={figures.remainingCents}
         remainingText={(amount) => t('suite.kasse.remainingAfter', { amount })}
       />

@@ -52,6 +52,19 @@ it('can be neither confirmed nor left while a payment runs', () => {
   expect([button('Abbrechen').disabled, button('Kassieren').disabled]).toEqual([true, true]);
 });
 
+it('shows change and total as confirmed until the pay step ends, and then what is due now', async () => {
+  const readout = () => screen.getAllByRole('definition').map((value) => value.textContent.replaceAll('\u00a0', ' '));
+  const { change } = open({ onConfirm: () => change({ busy: true }) });
+  await press('20,00 €');
+  await press('Kassieren');
+  for (const amountDue of [0, null]) {
+    change({ busy: true, amountDue });
+    expect([textOf('banner'), ...readout()]).toEqual(['Bezahlen12,50 €', '20,00 €', '0,00 €', '7,50 €']);
+  }
+  change({ amountDue: 10 });
+  expect([textOf('banner'), ...readout()]).toEqual(['Bezahlen10,00 €', '20,00 €', '0,00 €', '10,00 €']);
+});
+
 describe('a payment without an answer', () => {
   const unsettled = { orderId: 'order', amount: 5, tip: 1, method: 'CASH', requestKey: 'key' } as const;
 
