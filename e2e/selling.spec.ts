@@ -143,6 +143,27 @@ test('the menu is sold from without a connection, and brought up to date after i
   }).toPass();
 });
 
+test('a dish to take away is still one after a look at the kitchen', async ({ page, terminal, venue }) => {
+  const checkout = await openCheckout(terminal);
+  const takeaway = page.getByTestId('kasse-consumption-takeaway');
+  await checkout.takeAway();
+  await checkout.tap(schnitzel);
+  await chooseModule(page, 'kds');
+  await expect(checkout.grid).toBeHidden();
+  const settings = page.waitForResponse(/\/settings$/);
+  await chooseModule(page, 'kasse');
+  await settings;
+  await checkout.pay('card');
+  expect(venue.requestsTo('orders.create')).toMatchObject([
+    { body: { consumptionType: 'TAKEAWAY', items: [{ taxRate: 0.07 }] } },
+  ]);
+
+  await expect(takeaway).toHaveAttribute('aria-pressed', 'true');
+  await chooseModule(page, 'kds');
+  await chooseModule(page, 'kasse');
+  await expect(takeaway).toHaveAttribute('aria-pressed', 'false');
+});
+
 for (const locale of ['de', 'ar'] as const) {
   test(`the category bar is nudged to its end and back (${locale})`, async ({ page, terminal }) => {
     const checkout = await openCheckout(terminal, { locale });

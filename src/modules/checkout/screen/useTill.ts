@@ -1,18 +1,18 @@
 import { useEffect, useMemo } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
 import { isConsumptionType } from '../../../core/money/tax';
-import { load } from '../../../core/polling';
+import { load, untilLoaded } from '../../../core/polling';
 import { useSessionStore } from '../../../core/session/sessionStore';
 import { useLineStore } from '../sale/lines/lineStore';
-import { loadVenueSettings, type VenueSettings } from '../sale/receipt/venueSettings';
-import { getSale, setSale } from '../sale/steps/saleStore';
+import { readVenueSettings, type VenueSettings } from '../sale/receipt/venueSettings';
+import { currentOrderId, getSale, setSale } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
+import { MENU_RETRY_MS } from './useMenu';
 
-function applyVenueSettings(venueSettings: VenueSettings | null): VenueSettings | null {
-  if (!venueSettings) return null;
+function applyVenueSettings(venueSettings: VenueSettings): VenueSettings {
   setSale({ venueSettings });
   const type = venueSettings.settings.defaultConsumptionType;
-  if (isConsumptionType(type)) useLineStore.getState().setConsumptionType(type);
+  if (isConsumptionType(type)) useLineStore.getState().setVenueType(type);
   return venueSettings;
 }
 
@@ -21,8 +21,17 @@ export function useTill(screen: Pick<Till, 'token' | 'venueId' | 'withApproval' 
   const t = useTranslator();
   const staffId = useSessionStore((session) => session.user?.id);
 
+  useEffect(() => {
+    const { lines, dropChosenType } = useLineStore.getState();
+    const isBillEmpty = lines.length === 0 && !currentOrderId();
+    if (isBillEmpty) dropChosenType();
+  }, []);
+
   useEffect(
-    () => load({ read: () => loadVenueSettings(token, venueId), onValue: applyVenueSettings }),
+    () =>
+      untilLoaded(MENU_RETRY_MS, (onError) =>
+        load({ read: () => readVenueSettings(token, venueId), onValue: applyVenueSettings, onError }),
+      ),
     [token, venueId],
   );
 
@@ -34,7 +43,9 @@ export function useTill(screen: Pick<Till, 'token' | 'venueId' | 'withApproval' 
       t,
       withApproval,
       refreshTables,
-      venueSettings: async () => getSale().venueSettings ?? applyVenueSettings(await loadVenueSettings(token, venueId)),
+      // A receipt is printed without the settings too.
+      venueSettings: async () =>
+        getSale().venueSettings ?? readVenueSettings(token, venueId).then(applyVenueSettings, () => null),
     }),
     [token, venueId, staffId, t, withApproval, refreshTables],
   );

@@ -27,6 +27,10 @@ interface LineState extends Cart {
   /** The quantity typed on the keyboard for the next product. */
   qtyBuffer: string;
   consumptionType: ConsumptionType;
+  /** By hand, and so not for the venue's settings to change. */
+  isTypeChosen: boolean;
+  /** Null until the venue's settings have been read. */
+  venueType: ConsumptionType | null;
   /** On their way to the server, with the discount: a change would show here and never get there. */
   lockedLineIds: string[];
 }
@@ -41,7 +45,12 @@ export interface CheckoutLineStore extends LineState {
   decLine(id: string): void;
   removeLine(id: string): void;
   setLineNote(id: string, note: string): void;
+  /** By hand. */
   setConsumptionType(type: ConsumptionType): void;
+  /** However late the venue's own type is read, one chosen by hand stays. */
+  setVenueType(type: ConsumptionType): void;
+  /** Back to the venue's own type. */
+  dropChosenType(): void;
   setDiscount(draft: DiscountDraft): void;
   clearDiscount(): void;
   lockLines(lines: readonly CheckoutLine[]): void;
@@ -57,6 +66,8 @@ const EMPTY = { lines: [], activeLineId: null, qtyBuffer: '', discount: null, lo
 export const useLineStore = create<CheckoutLineStore>((set, get) => ({
   ...EMPTY,
   consumptionType: 'TAKEAWAY',
+  isTypeChosen: false,
+  venueType: null,
 
   pushDigit(key) {
     const qtyBuffer = (get().qtyBuffer + key).replace(/^0+/, '');
@@ -96,14 +107,10 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
   removeLine: (id) => set((state) => withLines(change(state, id, { quantity: 0 }), state.activeLineId)),
   setLineNote: (id, note) => set((state) => ({ lines: change(state, id, { note }) })),
 
-  setConsumptionType: (consumptionType) =>
-    set((state) => ({
-      consumptionType,
-      lines: state.lines.map((line) => {
-        const taxRate = resolveLineTaxRate(line, consumptionType);
-        return taxRate === line.taxRate ? line : { ...line, taxRate };
-      }),
-    })),
+  setConsumptionType: (type) => set((state) => ({ ...taxedAs(type, state), isTypeChosen: true })),
+  setVenueType: (venueType) => set((state) => ({ venueType, ...(!state.isTypeChosen && taxedAs(venueType, state)) })),
+  dropChosenType: () =>
+    set((state) => ({ isTypeChosen: false, ...(state.venueType && taxedAs(state.venueType, state)) })),
   setDiscount(discount) {
     const { lines, lockedLineIds } = get();
     if (lines.length > 0 && lockedLineIds.length === 0) set({ discount });
@@ -139,6 +146,14 @@ export const withoutSent = (lines: readonly CheckoutLine[], sent: readonly Check
     if (!sentLine) return line;
     return line.quantity > sentLine.quantity ? { ...line, quantity: line.quantity - sentLine.quantity } : [];
   });
+
+const taxedAs = (consumptionType: ConsumptionType, { lines }: LineState) => ({
+  consumptionType,
+  lines: lines.map((line) => {
+    const taxRate = resolveLineTaxRate(line, consumptionType);
+    return taxRate === line.taxRate ? line : { ...line, taxRate };
+  }),
+});
 
 /** A typed quantity always makes a line of its own; a single unit joins the first line that is like it. */
 function add(state: LineState, item: Omit<CheckoutLine, 'id' | 'taxRate' | 'quantity'>): Partial<LineState> {

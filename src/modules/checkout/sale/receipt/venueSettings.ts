@@ -11,18 +11,13 @@ export interface VenueSettings {
   settings: NonNullable<VenueSettingsAnswer['settings']>;
 }
 
-/** Null after any failure: the checkout sells without the settings too. */
-export async function loadVenueSettings(token: string, venueId: string): Promise<VenueSettings | null> {
-  try {
-    const { name, address, organization, settings } = await apiClient.venues.settings(token, venueId);
-    return {
-      name,
-      address,
-      org: organization,
-      receipt: parseReceiptSettings(settings?.receipt),
-      settings: settings ?? {},
-    };
-  } catch {
-    return null;
-  }
+export async function readVenueSettings(token: string, venueId: string): Promise<VenueSettings> {
+  const { name, address, organization, settings } = await apiClient.venues.settings(token, venueId);
+  return {
+    name,
+    address,
+    org: organization,
+    receipt: parseReceiptSettings(settings?.receipt),
+    settings: settings ?? {},
+  };
 }
