@@ -127,11 +127,12 @@ test('a broken drawer, kitchen and printer are all told, and the payment stands'
   await checkout.tap(pils);
   await checkout.startPayment();
 
-  await expect(checkout.receipt.getByRole('alert')).toHaveText(
-    `Kassenschublade konnte nicht geöffnet werden: Klemmt · ${checkout.texts.fireFailed} · Bon-Druck fehlgeschlagen: Kein Papier`,
-  );
+  const alert = checkout.receipt.getByRole('alert');
+  const lasting = `Kassenschublade konnte nicht geöffnet werden: Klemmt · ${checkout.texts.fireFailed}`;
+  await expect(alert).toHaveText(`${lasting} · Bon-Druck fehlgeschlagen: Kein Papier`);
   await desktop.mend('print');
   await checkout.receipt.getByRole('button', { name: checkout.texts.receiptPrintAction }).click();
-  await expect.poll(desktop.receipts).toMatchObject([{ total: 3.8, orderId: venue.books.orders[0]?.id }]);
+  await expect(alert).toHaveText(lasting);
+  expect(await desktop.receipts()).toMatchObject([{ total: 3.8, orderId: venue.books.orders[0]?.id }]);
   expect(venue.books.orders).toMatchObject([{ status: 'PAID' }]);
 });

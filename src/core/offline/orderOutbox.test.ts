@@ -66,6 +66,12 @@ describe('with an outbox', () => {
     expect(mirror()).toEqual(pendingOrders);
   });
 
+  it.each([undefined, { ok: false, error: 'disk full' }])('lists no sale that is answered with %o', async (answer) => {
+    vi.stubGlobal('velmora', { outbox: { enqueue: () => answer } });
+    await expect(enqueuePendingOrder(sale)).rejects.toThrow('not stored');
+    expect(mirror()).toEqual([]);
+  });
+
   it('cannot retry, but can discard, when the outbox offers neither', async () => {
     offerOutbox({ enqueue: () => row });
     await enqueuePendingOrder(sale);

@@ -41,10 +41,17 @@ async function keepWithoutOutbox({ clientGeneratedId, payload }: OfflineSale): P
   return freshlyQueued(clientGeneratedId);
 }
 
+async function keepInOutbox(outbox: Outbox, sale: OfflineSale): Promise<PendingOrder> {
+  const row = await outbox.enqueue(sale);
+  // The other calls of a host answer a failure: this one may, too.
+  if (row?.clientGeneratedId !== sale.clientGeneratedId) throw new Error('The outbox has not stored the sale.');
+  return mirrorOf(row);
+}
+
 /** Fails, and lists nothing, when the sale could not be stored. */
 export async function enqueuePendingOrder(sale: OfflineSale): Promise<void> {
   const outbox = getBridgeOutbox();
-  const order = outbox ? mirrorOf(await outbox.enqueue(sale)) : await keepWithoutOutbox(sale);
+  const order = outbox ? await keepInOutbox(outbox, sale) : await keepWithoutOutbox(sale);
   useSessionStore.getState().upsertPendingOrder(order);
   if (!outbox || outbox instanceof SqliteOutbox) askToKeepSecrets();
 }

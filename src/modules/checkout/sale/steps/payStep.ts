@@ -132,16 +132,17 @@ async function finish(till: Till, recorded: RecordedPayment): Promise<void> {
   const remainingCents = Math.max(0, toCents(status.remaining));
   const receipt = receiptOfOrder(recorded);
   const failures = [drawerFailure];
+  let printFailure: string | undefined;
 
   if (remainingCents === 0) {
     const signature = details?.tseSignature;
     const paymentMethod = paymentMethodLabel(till.t, payment.method);
     const tse = signature?.signatureValue ? receiptTseOf(signature) : undefined;
     failures.push(await fireAfterPayment(till, order.id));
-    failures.push(await printReceipt(till, { ...receipt, paymentMethod, tse }, printer));
+    printFailure = await printReceipt(till, { ...receipt, paymentMethod, tse }, printer);
   }
 
-  showMessage(till, ...failures);
+  showMessage(till, ...failures, printFailure);
   const payResult = {
     amount: payment.amount,
     tip: payment.tip ?? 0,
@@ -149,6 +150,7 @@ async function finish(till: Till, recorded: RecordedPayment): Promise<void> {
     remaining: fromCents(remainingCents),
     receiptUrl: absoluteReceiptUrl(answer?.receiptPublicUrl),
     printer,
+    failures,
   };
   if (isSignedIn(till)) setSale({ lastReceipt: receipt, payResult });
   if (remainingCents === 0) leaveOrder(till, order.id);

@@ -20,4 +20,6 @@ export interface PaymentResult {
   remaining: number;
   receiptUrl?: string;
   printer?: PrinterConfig;
+  /** Texts for the cashier that stay true when the receipt is printed after all. */
+  failures: (string | undefined)[];
 }

@@ -44,9 +44,12 @@ const bookThenOpen = (till: Till, kind: 'splitBill' | 'voucher') =>
   });
 
 export async function printLastReceipt(till: Till, printer: PrinterConfig): Promise<void> {
-  const { lastReceipt } = getSale();
-  const failure = lastReceipt && (await printReceipt(till, lastReceipt, printer));
-  if (failure) showMessage(till, failure);
+  const { lastReceipt, payResult, message } = getSale();
+  if (!lastReceipt || !payResult) return;
+  const failure = await printReceipt(till, lastReceipt, printer);
+  // Nothing that was said since then may be lost to a print that has worked.
+  if (getSale().message === message) showMessage(till, ...payResult.failures, failure);
+  else if (failure) showMessage(till, failure);
 }
 
 /** Answers whether it was sent. */
