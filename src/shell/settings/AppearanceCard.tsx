@@ -3,14 +3,11 @@ import { useState } from 'react';
 import { useTranslator } from '../../core/i18n/translator';
 import { readTheme, setTheme, type Theme } from '../../core/preferences/appearance';
 import { setOskPref, setProductImagesPref, useOskPref, useProductImagesPref } from '../../core/preferences/switches';
+import { Segment } from '../../ui/Segment';
 import { SwitchRow } from './rows';
 import { SettingsCard } from './SettingsCard';
 
-const TERMINAL_THEMES: readonly { theme: Theme; icon: string }[] = [
-  { theme: 'light', icon: '☀' },
-  { theme: 'dawn', icon: '◐' },
-  { theme: 'dark', icon: '☾' },
-];
+const THEME_ICONS = { light: '☀', dawn: '◐', dark: '☾' };
 
 export function AppearanceCard() {
   const t = useTranslator();
@@ -27,19 +24,13 @@ export function AppearanceCard() {
     <SettingsCard title={t('settings.appearance')}>
       <div className="settings-row settings-theme">
         <span>{t('settings.appearance')}</span>
-        <div className="segment" role="group" aria-label={t('settings.appearance')}>
-          {TERMINAL_THEMES.map(({ theme, icon }) => (
-            <button
-              key={theme}
-              type="button"
-              className={theme === currentTheme ? 'active' : undefined}
-              aria-pressed={theme === currentTheme}
-              onClick={() => chooseTheme(theme)}
-            >
-              {icon} {t(`settings.theme.${theme}`)}
-            </button>
-          ))}
-        </div>
+        <Segment
+          label={t('settings.appearance')}
+          choices={['light', 'dawn', 'dark']}
+          labelOf={(theme) => `${THEME_ICONS[theme]} ${t(`settings.theme.${theme}`)}`}
+          chosen={currentTheme}
+          onChoose={chooseTheme}
+        />
       </div>
       <SwitchRow label={t('settings.osk')} value={hasKeyboard} onChange={setOskPref} />
       <SwitchRow

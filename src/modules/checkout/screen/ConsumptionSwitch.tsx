@@ -1,35 +1,23 @@
 import { useTranslator } from '../../../core/i18n/translator';
+import type { ConsumptionType } from '../../../core/money/tax';
+import { Segment } from '../../../ui/Segment';
 import { useLineStore } from '../sale/lines/lineStore';
 
-const CHOICES = [
-  { type: 'IN_HOUSE', label: 'termConsumption.inHouse', testId: 'in-house' },
-  { type: 'TAKEAWAY', label: 'termConsumption.takeaway', testId: 'takeaway' },
-] as const;
-
 /** Dine-in or takeaway, which decides the VAT. A venue's default of delivery leaves both unpressed. */
-export function ConsumptionSwitch({ className = '', testId }: { className?: string; testId?: string }) {
+export function ConsumptionSwitch({ className, testId }: { className?: string; testId?: string }) {
   const t = useTranslator();
   const consumptionType = useLineStore((store) => store.consumptionType);
   const setConsumptionType = useLineStore((store) => store.setConsumptionType);
 
   return (
-    <div
-      className={`segment ${className}`}
-      role="group"
-      aria-label={t('termConsumption.ariaToggle')}
-      data-testid={testId && `${testId}-segment`}
-    >
-      {CHOICES.map((choice) => (
-        <button
-          key={choice.type}
-          type="button"
-          aria-pressed={consumptionType === choice.type}
-          data-testid={testId && `${testId}-${choice.testId}`}
-          onClick={() => setConsumptionType(choice.type)}
-        >
-          {t(choice.label)}
-        </button>
-      ))}
-    </div>
+    <Segment<ConsumptionType>
+      label={t('termConsumption.ariaToggle')}
+      className={className}
+      testId={testId}
+      choices={['IN_HOUSE', 'TAKEAWAY']}
+      labelOf={(type) => t(type === 'IN_HOUSE' ? 'termConsumption.inHouse' : 'termConsumption.takeaway')}
+      chosen={consumptionType}
+      onChoose={setConsumptionType}
+    />
   );
 }

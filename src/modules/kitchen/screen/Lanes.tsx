@@ -2,6 +2,7 @@ import './Lanes.css';
 import type { ReactNode } from 'react';
 import type { KitchenTicket } from '../../../core/api/kitchen';
 import { useTranslator } from '../../../core/i18n/translator';
+import { Segment } from '../../../ui/Segment';
 import { KITCHEN_LANES, type KitchenLane, ticketLaneOf } from '../tickets/states';
 
 const TITLE_KEYS = {
@@ -22,13 +23,18 @@ interface LaneProps {
 export function LaneTabs({ lanes, chosen, onChoose }: LaneProps & { onChoose: (lane: KitchenLane) => void }) {
   const t = useTranslator();
   return (
-    <div className="lane-tabs segment" role="group" aria-label={t('kitchen.laneFilter')}>
-      {lanes.map(({ lane, tickets }) => (
-        <button key={lane} type="button" aria-pressed={lane === chosen} onClick={() => onChoose(lane)}>
-          {t(TITLE_KEYS[lane])} <b>{tickets.length}</b>
-        </button>
-      ))}
-    </div>
+    <Segment
+      label={t('kitchen.laneFilter')}
+      className="lane-tabs"
+      choices={KITCHEN_LANES}
+      labelOf={(lane) => (
+        <>
+          {t(TITLE_KEYS[lane])} <b>{lanes.find((each) => each.lane === lane)?.tickets.length}</b>
+        </>
+      )}
+      chosen={chosen}
+      onChoose={onChoose}
+    />
   );
 }
 

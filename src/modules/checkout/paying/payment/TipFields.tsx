@@ -1,6 +1,6 @@
 import { useTranslator } from '../../../../core/i18n/translator';
+import { Segment } from '../../../../ui/Segment';
 import { filterAmountText } from './amountInput';
-import { Choice } from './Choice';
 import type { PaymentDraft, PaymentFigures } from './paymentDraft';
 
 interface TipFieldsProps {
@@ -34,13 +34,11 @@ export function TipFields({ draft, figures: { tipError, isPartialInvalid }, disa
 
   return (
     <div className="cash-fields">
-      <Choice
+      <Segment
         label={t('suite.kasse.tipModeLabel')}
-        options={[
-          ['TIP', t('suite.kasse.tipModeTip')],
-          ['TOTAL', t('suite.kasse.tipModeTotal')],
-        ]}
-        value={draft.tipMode}
+        choices={['TIP', 'TOTAL']}
+        labelOf={(mode) => t(mode === 'TIP' ? 'suite.kasse.tipModeTip' : 'suite.kasse.tipModeTotal')}
+        chosen={draft.tipMode}
         disabled={disabled}
         onChoose={(tipMode) => onEdit({ tipMode })}
       />

@@ -1,6 +1,6 @@
 import { useTranslator } from '../../../../core/i18n/translator';
 import { MoneyText } from '../../../../ui/Money';
-import { Choice } from '../payment/Choice';
+import { Segment } from '../../../../ui/Segment';
 import { ChargeButton, ChargeText, MethodChoice } from './SplitControls';
 import type { FreeSplit } from './useFreeSplit';
 import type { SplitBill } from './useSplitBill';
@@ -19,12 +19,10 @@ export function FreeSplitPanel({ bill, free }: { bill: SplitBill; free: FreeSpli
   return (
     <>
       <div className="split-scroll">
-        <Choice
-          options={[
-            ['amount', t(MODES.amount.label)],
-            ['percent', t(MODES.percent.label)],
-          ]}
-          value={free.mode}
+        <Segment
+          choices={['amount', 'percent']}
+          labelOf={(mode) => t(MODES[mode].label)}
+          chosen={free.mode}
           disabled={bill.isLocked}
           onChoose={free.chooseMode}
         />

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslator } from '../../../../core/i18n/translator';
 import { Dialog, DialogHead } from '../../../../ui/Dialog';
-import { Choice } from '../payment/Choice';
+import { Segment } from '../../../../ui/Segment';
 import { EvenSplitPanel } from './EvenSplitPanel';
 import { FreeSplitPanel } from './FreeSplitPanel';
 import { SplitByItemsPanel } from './SplitByItemsPanel';
@@ -13,12 +13,16 @@ import { useFreeSplit } from './useFreeSplit';
 import { type SplitBillInputs, useSplitBill } from './useSplitBill';
 import './SplitBillScreen.css';
 
-type SplitTab = 'items' | 'even' | 'free';
+const TABS = {
+  items: 'termPayment.splitTabItems',
+  even: 'termPayment.splitTabEven',
+  free: 'termPayment.splitTabFree',
+} as const;
 
 /** Several guests pay one booked order: by items, evenly or by free amounts. Every part is recorded at once. */
 export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onClose: () => void }) {
   const t = useTranslator();
-  const [tab, setTab] = useState<SplitTab>('items');
+  const [tab, setTab] = useState<keyof typeof TABS>('items');
   const bill = useSplitBill(inputs);
   const even = useEvenSplit(bill, tab === 'even');
   const free = useFreeSplit(bill);
@@ -47,14 +51,11 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
         <SplitSummary status={status} />
         {isPaid && <PaidBanner text={t('termPayment.splitAllPaidBanner')} />}
         {!isUnavailable && (
-          <Choice
+          <Segment
             className="split-tabs"
-            options={[
-              ['items', t('termPayment.splitTabItems')],
-              ['even', t('termPayment.splitTabEven')],
-              ['free', t('termPayment.splitTabFree')],
-            ]}
-            value={tab}
+            choices={['items', 'even', 'free']}
+            labelOf={(each) => t(TABS[each])}
+            chosen={tab}
             disabled={bill.isLocked}
             onChoose={setTab}
           />

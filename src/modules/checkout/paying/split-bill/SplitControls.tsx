@@ -2,7 +2,7 @@
 
 import { useTranslator } from '../../../../core/i18n/translator';
 import { MoneyText } from '../../../../ui/Money';
-import { Choice } from '../payment/Choice';
+import { Segment } from '../../../../ui/Segment';
 import type { SplitMethod } from './splitStatus';
 
 interface MethodChoiceProps {
@@ -14,13 +14,11 @@ interface MethodChoiceProps {
 export function MethodChoice({ method, disabled, onChoose }: MethodChoiceProps) {
   const t = useTranslator();
   return (
-    <Choice
+    <Segment
       label={t('suite.kasse.payMethodLabel')}
-      options={[
-        ['CASH', `💵 ${t('termPayment.methodCash')}`],
-        ['EXTERNAL_TERMINAL', `💳 ${t('termPayment.methodCard')}`],
-      ]}
-      value={method}
+      choices={['CASH', 'EXTERNAL_TERMINAL']}
+      labelOf={(each) => (each === 'CASH' ? `💵 ${t('termPayment.methodCash')}` : `💳 ${t('termPayment.methodCard')}`)}
+      chosen={method}
       disabled={disabled}
       onChoose={onChoose}
     />

@@ -4,6 +4,7 @@ import type { DiscountType } from '../../../../core/money/discount';
 import { ManagerPinPad } from '../../../../service/manager-pin/ManagerPinPad';
 import { Dialog, DialogFoot, DialogHead } from '../../../../ui/Dialog';
 import { MoneyText } from '../../../../ui/Money';
+import { Segment } from '../../../../ui/Segment';
 import { type DiscountDraft, tryApplyDiscount } from '../../sale/lines/discountDraft';
 import { discountErrorMessageKey, enteredDiscount } from './discountEntry';
 import './DiscountDialog.css';
@@ -41,13 +42,7 @@ export function DiscountDialog({ buckets, onCancel, onApply }: DiscountDialogPro
       <Dialog label={title} busy={isPadOpen} onClose={onCancel}>
         <DialogHead title={title} />
         <div className="dialog-body discount-form">
-          <div className="segment">
-            {TYPES.map((each) => (
-              <button key={each} type="button" aria-pressed={each === type} onClick={() => setType(each)}>
-                {t(LABELS[each].tab)}
-              </button>
-            ))}
-          </div>
+          <Segment choices={TYPES} labelOf={(each) => t(LABELS[each].tab)} chosen={type} onChoose={setType} />
           <label className="field discount-value">
             <span>{t(LABELS[type].field)}</span>
             <input
