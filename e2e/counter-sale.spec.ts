@@ -115,6 +115,23 @@ test('an open counter order waits through a table and the launcher, until a new 
   await checkout.expectDue(0);
 });
 
+test('a drawer and a printer that say nothing keep neither the kitchen nor the till', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await page.evaluate('velmora.printReceipt = velmora.openCashDrawer = () => new Promise(() => {})');
+  await checkout.tap(pils);
+  await checkout.startPayment();
+  await expect.poll(() => venue.books.orders[0]?.items).toMatchObject([{ status: 'SENT_TO_KDS' }]);
+  await page.clock.fastForward(10_000);
+  await expect(checkout.receipt.getByRole('alert')).toContainText(/Kassenschublade.* · Bon-Druck fehlgeschlagen/);
+  await checkout.closeReceipt();
+  await checkout.expectDue(0);
+});
+
 test('a broken drawer, kitchen and printer are all told, and the payment stands', async ({
   terminal,
   venue,

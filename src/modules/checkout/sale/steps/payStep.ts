@@ -89,12 +89,12 @@ async function pay(till: Till, order: OpenOrder, payment: Payment, printer: Prin
     (managerPin) => sendPayment(till.token, { ...payment, ...(managerPin && { managerPin }) }, before),
     { reason: till.t('suite.kasse.managerPinReason') },
   );
-  const [drawerFailure, details, status] = await Promise.all([
-    payment.method === 'CASH' ? openCashDrawer(till.t, printer) : undefined,
+  const drawer = payment.method === 'CASH' ? openCashDrawer(till.t, printer) : undefined;
+  const [details, status] = await Promise.all([
     waitForSignature(till, order.id),
     statusAfter(till, order.id, workedOut),
   ]);
-  await finish(till, { order, payment, answer, status, details, printer, drawerFailure });
+  await finish(till, { order, payment, answer, status, details, printer, drawer });
 }
 
 /** Other terminals may have paid as well: only when the server does not say does our own sum count. */
@@ -124,24 +124,26 @@ interface RecordedPayment {
   status: SplitStatus;
   details: OrderDetails | null;
   printer?: PrinterConfig;
-  drawerFailure?: string;
+  /** Its opening. The kitchen does not wait for that. */
+  drawer?: Promise<string | undefined>;
 }
 
 async function finish(till: Till, recorded: RecordedPayment): Promise<void> {
-  const { order, payment, answer, status, details, printer, drawerFailure } = recorded;
+  const { order, payment, answer, status, details, printer, drawer } = recorded;
   const remainingCents = Math.max(0, toCents(status.remaining));
   const receipt = receiptOfOrder(recorded);
-  const failures = [drawerFailure];
+  let fireFailure: string | undefined;
   let printFailure: string | undefined;
 
   if (remainingCents === 0) {
     const signature = details?.tseSignature;
     const paymentMethod = paymentMethodLabel(till.t, payment.method);
     const tse = signature?.signatureValue ? receiptTseOf(signature) : undefined;
-    failures.push(await fireAfterPayment(till, order.id));
+    fireFailure = await fireAfterPayment(till, order.id);
     printFailure = await printReceipt(till, { ...receipt, paymentMethod, tse }, printer);
   }
 
+  const failures = [await drawer, fireFailure];
   showMessage(till, ...failures, printFailure);
   const payResult = {
     amount: payment.amount,
