@@ -6,6 +6,7 @@ import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/fixtures';
 import { buttonIn, checkVoucher, SplitBill } from './support/otherPayments';
 import type { Terminal } from './support/terminal';
+import { textsOf } from './support/texts';
 
 const { schnitzel, pils, risotto, sauerbraten, kaesespaetzle, maultaschen, brezel } = PRODUCTS;
 
@@ -259,7 +260,7 @@ test.describe('the QR code', () => {
     await checkout.tap(pils);
     venue.faults.drop('orders.addItems');
     await checkout.preparePayment('qr');
-    await expect(checkout.payment.getByRole('alert')).toHaveText(checkout.texts.paymentRetry);
+    await expect(checkout.payment.getByRole('alert')).toHaveText(textsOf('de').errors.ConnectException);
     await expect(checkout.payment).not.toContainText(checkout.texts.qrHint);
 
     await buttonIn(checkout.payment, 'QR').dblclick();

@@ -215,11 +215,16 @@ test.describe('by touch', () => {
     await checkout.tile(PRODUCTS.flaedlesuppe).tap();
     await expect(checkout.lines).toHaveText([/Vesperbrett.*für Kind/, /Flädlesuppe.*für Kind/, /^1×Flädlesuppe6,50/]);
 
-    await finger.press(checkout.lines.first());
-    await expect(note).toHaveValue('für Kind');
-    await finger.move({ dx: -120 });
-    await finger.lift();
-    await button(page, 'Abbrechen').tap();
+    // A finger is never quite still: one that has begun to move opens the note as well.
+    for (const dx of [0, -11]) {
+      await finger.press(checkout.lines.first());
+      if (dx) await finger.move({ dx });
+      await expect(note).toHaveValue('für Kind');
+      await finger.move({ dx: -120 });
+      await finger.lift();
+      await page.keyboard.press('Escape');
+      await expect(note).toBeHidden();
+    }
     await expect(checkout.lines).toHaveCount(3);
     await expect(checkout.lines.last()).toHaveAttribute('aria-current', 'true');
   });

@@ -111,6 +111,33 @@ test('a refused cancellation of an item closes its dialog and says why', async (
   await expect(checkout.bookedItems).toHaveCount(2);
 });
 
+test('a cancellation of an item without an answer closes no other dialog, and speaks of no payment', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const checkout = await openTable(terminal);
+  const dialog = page.getByRole('dialog', { name: 'Position stornieren' });
+  const removal = venue.faults.hold('orders.removeItem');
+  venue.faults.drop('orders.removeItem');
+  await tapButton(checkout.bookedItems.first(), 'Position stornieren');
+  await page.keyboard.type('Kalt');
+  await tapButton(dialog, 'Position stornieren');
+  await removal.reached;
+  await tapBeside(page);
+  await expect(dialog).toBeHidden();
+  await page.getByTestId('kasse-table-actions').click();
+  removal.release();
+  await expect(checkout.bookedItems).toHaveCount(1);
+  await expect(page.getByTestId('kasse-action-fireToKitchen')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await tapButton(checkout.bookedItems.first(), 'Position stornieren');
+  await page.keyboard.type('Kalt');
+  await tapButton(dialog, 'Position stornieren');
+  await expect(checkout.message).toHaveText(textsOf('de').errors.ConnectException);
+});
+
 test('the desktop shell remembers the staff for when the server does not list it', async ({
   page,
   terminal,

@@ -37,12 +37,13 @@ export function SwipeRow({ disabled, onSwipeLeft, leftReveal, children }: SwipeR
   function follow(event: PointerEvent) {
     const current = press.current;
     if (!current) return;
+    // A finger whose long press has opened the note must not remove the line behind it.
+    if (isDialogOpen()) return reset();
     const dx = event.clientX - current.x;
     const dy = event.clientY - current.y;
     if (!current.isHorizontal) {
       if (Math.max(Math.abs(dx), Math.abs(dy)) < AXIS_DECISION_PX) return;
-      // A finger whose long press has opened the note must not remove the line behind it.
-      if (Math.abs(dx) <= Math.abs(dy) || isDialogOpen()) return reset();
+      if (Math.abs(dx) <= Math.abs(dy)) return reset();
       current.isHorizontal = true;
       capturePointer(event);
     }

@@ -198,7 +198,7 @@ export async function openLineNote(till: Till, lineId: string): Promise<void> {
     if (isEditable) openDialog({ kind: 'lineNote', lineId });
   };
   if (!bookingInDoubt()?.lines.some(({ id }) => id === lineId)) return open();
-  await runStep(till, () => settleDoubt(till).then(open), { noAnswerText: till.t('errors.ConnectException') });
+  await runStep(till, () => settleDoubt(till).then(open));
 }
 
 /** Every reading of an order passes here, so that lines in doubt never count beside their own items. */

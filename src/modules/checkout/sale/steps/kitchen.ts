@@ -4,21 +4,15 @@ import { kitchenHasAll, recordOf, useOrderBook } from '../../../../service/order
 import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
 import { beginBooking, bookLines, hasLinesToBook } from './booking';
-import { getSale, isAtTable } from './saleStore';
 import { failureText, runStep, showMessage, type Till, whenIdle } from './step';
 
 const noConnection = ({ t }: Till) => t('errors.ConnectException');
 
-/** Books the table's lines and sends them. */
+/**
+ * Books the table's lines and sends them. What is asked for while another step runs is done after it, also when the
+ * waiter has gone on by then.
+ */
 export function fireToKitchen(till: Till): void {
-  if (isAtTable(getSale())) bookAndFire(till, noConnection(till));
-}
-
-/** The same before a guest pays by phone, where a booking that fails is a payment that cannot begin. */
-export const fireBeforeGuestPays = (till: Till): void => bookAndFire(till);
-
-/** What is asked for while another step runs is done after it, also when the waiter has gone on by then. */
-function bookAndFire(till: Till, unbookedText?: string): void {
   if (!hasLinesToBook()) return;
   const booking = beginBooking({ isForKitchen: true });
   const step = async () => {
@@ -28,7 +22,7 @@ function bookAndFire(till: Till, unbookedText?: string): void {
       showMessage(till, failureText(error, noConnection(till))),
     );
   };
-  whenIdle(() => runStep(till, step, { noAnswerText: unbookedText, place: booking.place }));
+  whenIdle(() => runStep(till, step, { place: booking.place }));
 }
 
 /** Answers the text for the cashier when it fails: the payment stands all the same. */

@@ -33,24 +33,25 @@ const SIGNATURE_PAUSE_MS = 700;
 
 /** Confirm in the payment dialog: book, pay, then drawer, kitchen and receipt. */
 export const confirmPayment = (till: Till, confirmation: PaymentConfirmation): Promise<void> =>
-  runStep(till, async () => {
-    const sale = getSale();
-    const known = currentOrder();
-    const doubt = known && paymentInDoubt(known.id);
-    if (doubt)
-      return pay(till, { ...known, status: known.status ?? doubt.before }, doubt.payment, confirmation.printer);
+  runStep(till, () => bookAndPay(till, confirmation), { noAnswerText: till.t('suite.kasse.paymentRetry') });
 
-    let order: OpenOrder | null;
-    try {
-      order = await bookLines(till);
-    } catch (error) {
-      const wasNewCounterSale = sale.place.kind === 'counter' && !known && !bookingInDoubt();
-      // Only the hotel's server can say whether the guest lives in that room.
-      if (!wasNewCounterSale || !isTransportFailure(error) || sale.payMethod === 'ROOM') throw error;
-      return sellOffline(till, toPaymentMethod(sale.payMethod), confirmation);
-    }
-    if (order) await pay(till, order, paymentRequest(till, order, sale.payMethod, confirmation), confirmation.printer);
-  });
+async function bookAndPay(till: Till, confirmation: PaymentConfirmation): Promise<void> {
+  const sale = getSale();
+  const known = currentOrder();
+  const doubt = known && paymentInDoubt(known.id);
+  if (doubt) return pay(till, { ...known, status: known.status ?? doubt.before }, doubt.payment, confirmation.printer);
+
+  let order: OpenOrder | null;
+  try {
+    order = await bookLines(till);
+  } catch (error) {
+    const wasNewCounterSale = sale.place.kind === 'counter' && !known && !bookingInDoubt();
+    // Only the hotel's server can say whether the guest lives in that room.
+    if (!wasNewCounterSale || !isTransportFailure(error) || sale.payMethod === 'ROOM') throw error;
+    return sellOffline(till, toPaymentMethod(sale.payMethod), confirmation);
+  }
+  if (order) await pay(till, order, paymentRequest(till, order, sale.payMethod, confirmation), confirmation.printer);
+}
 
 /** The voucher dialog has recorded its payment. The rest stays in the payment dialog; with none left the sale ends. */
 export function finishVoucherPayment(till: Till, amount: number, answer?: ManualPaymentAnswer): Promise<void> {

@@ -1,7 +1,7 @@
 // Why nobody pays twice. Every payment of the checkout goes through `sendPayment`: the pay step, shares, items, vouchers.
 
 import { apiClient } from '../../../../core/api/client';
-import { type ApiError, isErrorAnswer, isRefusal } from '../../../../core/api/errors';
+import { isErrorAnswer, isRefusal, wasTurnedAway } from '../../../../core/api/errors';
 import type { OrderItem } from '../../../../core/api/orders';
 import type { ManualPaymentAnswer, ManualPaymentRequest } from '../../../../core/api/payment';
 import { randomChars } from '../../../../core/ids';
@@ -69,15 +69,13 @@ export async function sendPayment(token: string, wanted: Payment, known: SplitSt
     if (isStillOurs()) paymentRecorded(orderId);
     return { answer, status: withPaidAtLeast(known, paid) };
   } catch (failure) {
+    // Of a repetition that nobody has looked at, being turned away says nothing about the first attempt.
     const isRefused = isRefusal(failure) && !(earlier && wasTurnedAway(failure));
     if (isStillOurs() && isRefused) paymentRefused(orderId, watchedSince);
     else if (isStillOurs()) paymentUnanswered({ ...doubt, serverFailedAt: isErrorAnswer(failure) ? Date.now() : null });
     throw failure;
   }
 }
-
-/** Too late or too often: of a repetition nobody has looked at, this says nothing about the first attempt. */
-const wasTurnedAway = ({ status }: ApiError): boolean => status === 408 || status === 429;
 
 export function forgetPaymentAttempts(orderId: string): void {
   keysByOrder.delete(orderId);

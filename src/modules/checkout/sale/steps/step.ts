@@ -28,6 +28,7 @@ export const failureText = (failure: unknown, noAnswerText: string): string =>
   (failure instanceof ApiError && failure.message) || noAnswerText;
 
 interface StepOptions {
+  /** Default: that the server is out of reach. */
   noAnswerText?: string;
   /** Where it was asked for. Default: where the cashier is. */
   place?: Place;
@@ -35,7 +36,7 @@ interface StepOptions {
 
 /** Runs one action against the server and shows its failure. A second tap while one runs does nothing. */
 export async function runStep(till: Till, step: () => Promise<void>, options: StepOptions = {}): Promise<void> {
-  const { noAnswerText = till.t('suite.kasse.paymentRetry'), place = getSale().place } = options;
+  const { noAnswerText = till.t('errors.ConnectException'), place = getSale().place } = options;
   if (isBusy(getSale())) return;
   setSale({ stepPlace: place, ...(isSignedIn(till) && { message: null }) });
   try {

@@ -6,7 +6,7 @@ import { paymentInDoubt } from '../../../../service/order-state/orderBook';
 import { useLineStore } from '../lines/lineStore';
 import { printReceipt } from '../receipt/printing';
 import { bookLines } from './booking';
-import { fireBeforeGuestPays } from './kitchen';
+import { fireToKitchen } from './kitchen';
 import type { PayTile } from './payMethods';
 import { currentOrder, currentOrderId, getSale, openDialog, setSale } from './saleStore';
 import { isSignedIn, runStep, showMessage, type Till } from './step';
@@ -23,7 +23,7 @@ export function openPayment(till: Till): void {
 export function choosePayMethod(till: Till, payMethod: PayTile): void {
   setSale({ payMethod });
   if (payMethod === 'QR' && currentOrder()?.tableQrToken && !hasPaymentInDoubt()) {
-    fireBeforeGuestPays(till);
+    fireToKitchen(till);
   }
 }
 
