@@ -12,11 +12,10 @@ import { useOpenTablesFeed } from './bill/open-tables/useOpenTablesFeed';
 import { COUNTER, leaveScreen, openScreen, tabIdOf, useSaleStore } from './sale/steps/saleStore';
 import { goTo, pickTab, tablePlace } from './sale/steps/tableActions';
 import { Bill } from './screen/Bill';
+import { CheckoutDialogs } from './screen/CheckoutDialogs';
 import { CheckoutHead } from './screen/CheckoutHead';
 import { CheckoutPayment } from './screen/CheckoutPayment';
-import { LineDialogs } from './screen/LineDialogs';
 import { MenuPane } from './screen/MenuPane';
-import { OrderDialogs } from './screen/OrderDialogs';
 import { ToolRow } from './screen/ToolRow';
 import { useFollowedOrders } from './screen/useFollowedOrders';
 import { usePanel } from './screen/usePanel';
@@ -88,8 +87,7 @@ function Checkout({ token, venueId }: { token: string; venueId: string }) {
       <Bill till={till} {...seat} cashing={cashing} panelShown={panelShown} onPanelShown={setPanelShown} />
 
       {isPaymentOpen && <CheckoutPayment till={till} />}
-      {dialog && <LineDialogs dialog={dialog} />}
-      {dialog && <OrderDialogs dialog={dialog} till={till} runOp={gate.runOp} feedEntry={feedEntry} />}
+      {dialog && <CheckoutDialogs dialog={dialog} till={till} runOp={gate.runOp} feedEntry={feedEntry} />}
       {gate.element}
     </div>
   );

@@ -1,3 +1,4 @@
+import type { ReactElement } from 'react';
 import { DiscountDialog } from '../ringing-up/discount/DiscountDialog';
 import { HalfHalfDialog } from '../ringing-up/half-half/HalfHalfDialog';
 import { ModifierDialog } from '../ringing-up/modifiers/ModifierDialog';
@@ -5,13 +6,13 @@ import { NoteDialog } from '../ringing-up/notes/NoteDialog';
 import { buildHalfHalfProduct } from '../sale/lines/halfHalf';
 import { useLineStore } from '../sale/lines/lineStore';
 import { taxBucketsByRate } from '../sale/lines/lines';
-import { type CheckoutDialog, closeDialog, setSale } from '../sale/steps/saleStore';
+import { closeDialog, type LineDialog, setSale } from '../sale/steps/saleStore';
 import { addProduct, withTaxClass } from './productActions';
 
 const endHalfHalf = () => setSale({ dialog: null, halfHalfMode: false });
 
-/** The dialogs that change only the lines. */
-export function LineDialogs({ dialog }: { dialog: CheckoutDialog }) {
+/** The return type makes the compiler ask for a dialog that is drawn nowhere. */
+export function LineDialogs({ dialog }: { dialog: LineDialog }): ReactElement {
   const cart = useLineStore();
 
   switch (dialog.kind) {
@@ -73,7 +74,5 @@ export function LineDialogs({ dialog }: { dialog: CheckoutDialog }) {
           }}
         />
       );
-    default:
-      return null;
   }
 }
