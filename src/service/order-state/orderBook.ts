@@ -43,6 +43,8 @@ export const recordOf = (orderId: string | null): OrderRecord =>
 /** A changed record keeps its place in the book, or the tabs would change places under the finger. */
 function amend(orderId: string, changes: OrderRecord): void {
   const before = recordOf(orderId);
+  const fields = Object.keys(changes) as (keyof OrderRecord)[];
+  if (fields.every((field) => changes[field] === before[field])) return;
   const entries = Object.entries({ ...before, ...changes }).filter(([, value]) => value !== undefined);
   const record: OrderRecord = Object.fromEntries(entries);
   useOrderBook.setState(({ ...book }) => {

@@ -49,11 +49,12 @@ export async function endSale(till: Till, orderId: string, details?: OrderDetail
 /** Lines that are not yet booked stay, and so does their table. */
 export function leaveOrder(till: Till, orderId: string): void {
   const { place } = getSale();
-  if (place.kind !== 'counter' && place.orderId === orderId) {
+  const wasOnScreen = orderId === currentOrderId();
+  endOrder(orderId);
+  forgetPaymentAttempts(orderId);
+  if (wasOnScreen) {
     const staysAtTable = place.kind === 'table' && useLineStore.getState().lines.length > 0;
     moveTo(staysAtTable ? { ...place, orderId: null, endedOrderId: orderId } : COUNTER);
   }
-  endOrder(orderId);
-  forgetPaymentAttempts(orderId);
   till.refreshTables();
 }
