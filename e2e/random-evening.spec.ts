@@ -20,20 +20,21 @@ for (const number of numbers) {
 
   test(`evening ${number} of seed ${SEED} leaves no dish and no cent astray`, async ({ page, terminal, venue }) => {
     test.setTimeout(60_000 + STEPS * 10_000);
+    // Playwright waits in real time, while the page's clock stands still.
+    page.setDefaultTimeout(10_000);
     await page.clock.install();
     const checkout = await openCheckout(terminal);
     await page.clock.pauseAt(Date.now() + 60_000);
     const meant = new Meant(venue);
-    const network = new BadNetwork(page, venue, seed, SLOW, (route, seconds) =>
-      meant.log.push(`   (${route} takes ${seconds} s)`),
-    );
+    const network = new BadNetwork(page, venue, seed, SLOW, meant.tellSlowAnswer.bind(meant));
     const waiter = new Waiter(checkout, terminal, network, createDice(seed), meant);
-    meant.log.push(waiter.seatGuests());
+    meant.tell(waiter.seatGuests());
     try {
       for (let step = 1; step <= STEPS; step++) {
         const done = await waiter.step();
-        meant.log.push(`${step}. ${done}`);
+        meant.tell(`${step}. ${done}`);
       }
+      meant.tell('Settles everything:');
       await network.letPass(20_000);
       meant.checkKitchen();
       await waiter.settleEverything();
@@ -43,7 +44,7 @@ for (const number of numbers) {
     } catch (failure) {
       meant.complain(String(failure));
     }
-    test.info().annotations.push({ type: 'steps', description: meant.log.join('\n') });
-    expect(meant.wrongs, meant.log.join('\n')).toEqual([]);
+    test.info().annotations.push({ type: 'steps', description: meant.log });
+    expect(meant.wrongs, meant.log).toEqual([]);
   });
 }

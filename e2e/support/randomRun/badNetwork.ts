@@ -32,7 +32,7 @@ const FAILING: Weather = {
 /** Nothing fails, but some answers about orders take their time. */
 export const SLOW: Weather = {
   routes: /^(orders|payment|operations)\.|^tables\.floorPlan$|^venues\.settings$/,
-  rate: 0.2,
+  rate: 0.3,
   kinds: ['slow'],
   slowSeconds: [2, 8],
 };

@@ -27,22 +27,37 @@ export class Meant {
   readonly dishes: Dish[] = [];
   /** What the screen asked for and then called paid, and what was paid elsewhere. */
   takenCents = 0;
-  readonly log: string[] = [];
   readonly wrongs: string[] = [];
+  readonly #log: string[] = [];
+  #slowAnswers: string[] = [];
   /** Set for the next order of a table. */
-  private readonly guests = new Map<string, number | 'any'>();
-  private readonly venue: RunningVenue;
-  private creationsSeen = 0;
+  readonly #guests = new Map<string, number | 'any'>();
+  readonly #venue: RunningVenue;
+  #creationsSeen = 0;
 
   constructor(venue: RunningVenue) {
-    this.venue = venue;
+    this.#venue = venue;
   }
 
-  /** What is wrong stands in the log too, where it was seen first. */
+  /** Every step in its order, with the answers that kept it waiting and with what was wrong by then. */
+  get log(): string {
+    return this.#log.join('\n');
+  }
+
+  tell(step: string): void {
+    if (this.#slowAnswers.length > 0) this.#log.push(`   (slow: ${this.#slowAnswers.join(', ')})`);
+    this.#slowAnswers = [];
+    this.#log.push(step);
+  }
+
+  tellSlowAnswer(route: string, seconds: number): void {
+    this.#slowAnswers.push(`${route} ${seconds} s`);
+  }
+
   complain(text: string): void {
     if (this.wrongs.includes(text)) return;
     this.wrongs.push(text);
-    this.log.push(`   ✗ ${text}`);
+    this.tell(`   ✗ ${text}`);
   }
 
   ringUp(product: MenuProduct, place: string): Dish {
@@ -54,36 +69,40 @@ export class Meant {
   noted = (notes: readonly string[]): Dish[] => this.dishes.filter(({ note }) => notes.includes(note));
 
   setGuests(place: string, count: number): void {
-    this.guests.set(place, count);
+    this.#guests.set(place, count);
   }
 
   /** Nobody promises that a count outlives the page or the operator. */
   forgetGuests(): void {
-    for (const place of this.guests.keys()) this.guests.set(place, 'any');
+    for (const place of this.#guests.keys()) this.#guests.set(place, 'any');
   }
 
   /** A count goes along with the lines. Where there was one already, either may hold. */
   takeAlong(dishes: readonly Dish[], place: string): void {
     for (const from of new Set(dishes.map((dish) => dish.place))) {
-      const count = this.guests.get(from);
-      if (count !== undefined) this.guests.set(from, 'any');
-      if (this.guests.has(place)) this.guests.set(place, 'any');
-      else if (count !== undefined) this.guests.set(place, count);
+      const count = this.#guests.get(from);
+      if (count !== undefined) this.#guests.set(from, 'any');
+      if (this.#guests.has(place)) this.#guests.set(place, 'any');
+      else if (count !== undefined) this.#guests.set(place, count);
     }
     for (const dish of dishes) dish.place = place;
   }
 
   /** Holds the bill on the screen against what was meant. */
-  see({ place, lines, isTakeaway, message }: BillSight, isQuiet: boolean): void {
-    this.checkNewOrders();
+  see({ place, lines, isTakeaway, message, dialog }: BillSight, isQuiet: boolean): void {
+    this.#checkNewOrders();
     for (const { note, isBeingBooked } of lines) {
       const [dish] = this.noted([note]);
       if (!dish || !place) continue;
-      if (dish.place !== place) this.complain(`${nameOf(dish)} is on the bill of ${place}.`);
+      if (dish.place !== place && !dialog) {
+        this.complain(`${nameOf(dish)} is on the bill of ${place}.`);
+        // One fault, one complaint: from here on the waiter takes it as it is.
+        dish.place = place;
+      }
       if (isBeingBooked) continue;
       const { taxClass, taxRate: baseRate } = { ...dish.product, taxClass: dish.product.effectiveTaxClass };
       dish.taxRate = effectiveTaxRate({ taxClass, baseRate, consumptionType: isTakeaway ? 'TAKEAWAY' : 'IN_HOUSE' });
-      dish.guests = this.guests.get(dish.place) ?? USUAL_GUESTS;
+      dish.guests = this.#guests.get(dish.place) ?? USUAL_GUESTS;
       if (!dish.isSent || !isQuiet) continue;
       if (!message) this.complain(`${nameOf(dish)} was to be sent, is still on the bill, and nothing says so.`);
       dish.isSent = false;
@@ -93,7 +112,7 @@ export class Meant {
   /** After the last step, before anything is paid that would send it. */
   checkKitchen(): void {
     for (const dish of this.dishes.filter(({ isSent, fate }) => isSent && fate === 'wanted')) {
-      const found = this.inBooks(dish);
+      const found = this.#inBooks(dish);
       if (found.length === 0) this.complain(`${nameOf(dish)} was to be sent, and is not even booked.`);
       else if (found.some(({ item }) => item.status === 'PENDING'))
         this.complain(`${nameOf(dish)} was sent, not cooked.`);
@@ -102,12 +121,12 @@ export class Meant {
 
   /** When all that the screen leads to has been settled. */
   checkBooks(): void {
-    for (const dish of this.dishes) this.checkDish(dish);
-    const { orders, payments } = this.venue.books;
+    for (const dish of this.dishes) this.#checkDish(dish);
+    const { orders, payments } = this.#venue.books;
     for (const order of orders) {
       const paid = sum(payments.filter(({ orderId }) => orderId === order.id).map(({ amountCents }) => amountCents));
       const cost = sum(order.items.map(({ totalCents }) => totalCents));
-      if (paid !== cost) this.complain(`${this.describe(order)} costs ${euros(cost)}, and ${euros(paid)} were paid.`);
+      if (paid !== cost) this.complain(`${this.#describe(order)} costs ${euros(cost)}, and ${euros(paid)} were paid.`);
     }
     const booked = sum(payments.map(({ amountCents, tipCents }) => amountCents + tipCents));
     if (booked !== this.takenCents) {
@@ -115,14 +134,14 @@ export class Meant {
     }
   }
 
-  private checkDish(dish: Dish): void {
-    const found = this.inBooks(dish);
+  #checkDish(dish: Dish): void {
+    const found = this.#inBooks(dish);
     const wanted = dish.fate === 'wanted' ? 1 : 0;
     if (found.length !== wanted) {
       this.complain(`${nameOf(dish)}, ${dish.fate}, stands ${found.length} times in the books.`);
     }
     for (const { order, item } of found) {
-      const place = this.placeOf(order);
+      const place = this.#placeOf(order);
       if (place !== dish.place) this.complain(`${nameOf(dish)} was booked at ${place}.`);
       if (item.status === 'PENDING') this.complain(`${nameOf(dish)} is not cooked.`);
       if (item.taxRate !== dish.taxRate) {
@@ -131,9 +150,9 @@ export class Meant {
     }
   }
 
-  private checkNewOrders(): void {
-    const creations = this.venue.requestsTo('orders.create').slice(this.creationsSeen);
-    this.creationsSeen += creations.length;
+  #checkNewOrders(): void {
+    const creations = this.#venue.requestsTo('orders.create').slice(this.#creationsSeen);
+    this.#creationsSeen += creations.length;
     for (const { body } of creations) {
       const { tableId, guestCount, items } = body as unknown as OrderPayload;
       const [dish] = this.noted(items.flatMap(({ note }) => note ?? []));
@@ -142,22 +161,22 @@ export class Meant {
       if (wanted !== 'any' && wanted !== guestCount) {
         this.complain(`The order of ${nameOf(dish)} was made for ${guestCount} guests in place of ${wanted}.`);
       }
-      this.guests.delete(dish.place);
+      this.#guests.delete(dish.place);
     }
   }
 
-  private inBooks = ({ note }: Dish): { order: Order; item: Item }[] =>
-    this.venue.books.orders.flatMap((order) =>
+  #inBooks = ({ note }: Dish): { order: Order; item: Item }[] =>
+    this.#venue.books.orders.flatMap((order) =>
       order.items.filter((item) => item.note === note && item.status !== 'CANCELLED').map((item) => ({ order, item })),
     );
 
-  private placeOf({ tableId }: Order): string {
-    const tables = this.venue.state.floorPlans.flatMap((plan) => plan.tables);
+  #placeOf({ tableId }: Order): string {
+    const tables = this.#venue.state.floorPlans.flatMap((plan) => plan.tables);
     return tables.find(({ id }) => id === tableId)?.name ?? COUNTER;
   }
 
-  private describe = (order: Order): string =>
-    `Order ${order.orderNumber} (${this.placeOf(order)}, ${order.items.map(({ note }) => note).join(' ')})`;
+  #describe = (order: Order): string =>
+    `Order ${order.orderNumber} (${this.#placeOf(order)}, ${order.items.map(({ note }) => note).join(' ')})`;
 }
 
 const euros = (cents: number): string => formatMoney(fromCents(cents));

@@ -4,6 +4,7 @@ import { TABLES } from '../../../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../../../demo/venue-server/seed/menu';
 import { STAFF } from '../../../demo/venue-server/seed/world';
 import type { RunningVenue } from '../../../demo/venue-server/startVenue';
+import type { Order } from '../../../demo/venue-server/state';
 import type { MenuProduct } from '../../../src/core/api/menu';
 import { formatMoney, fromCents } from '../../../src/core/money/cents';
 import type { SuiteModuleId } from '../../../src/core/navigation/moduleStore';
@@ -15,7 +16,7 @@ import type { Terminal } from '../terminal';
 import type { BadNetwork } from './badNetwork';
 import { type BillSight, lookAtBill } from './billSight';
 import type { Dice } from './dice';
-import { BUTTONS, glance } from './glance';
+import { BUTTONS, glance, type Sight } from './glance';
 import { type Dish, type Meant, nameOf } from './meant';
 
 /** Far enough apart to be meant as two. */
@@ -30,7 +31,7 @@ const MENU = Object.values(PRODUCTS).filter(
 
 /** Only the tables module leads there. */
 const TERRACE_TABLE = TABLES[12];
-const TABLES_SERVED = [TABLES[2], TABLES[4], TABLES[5], TABLES[7], TERRACE_TABLE];
+const TABLES_SERVED = [TABLES[2], TABLES[4], TABLES[7], TERRACE_TABLE];
 
 interface Tapped {
   /** What the button, or the dialog around it, asks for. */
@@ -73,23 +74,26 @@ export class Waiter {
     const isAtTable = place !== this.#checkout.texts.counter;
     const hasOrder = booked.length > 0;
     const hasBill = hasOrder || lines.length > 0;
+    const isOwing = this.#owingOrders.length > 0;
+    // The less the terminal has done of what was asked, the more it can lose.
+    const isHasty = this.#network.hasSlowAnswers;
     const steps: [weight: number, isPossible: boolean, take: () => Promise<string>][] = [
-      [lines.length > 3 ? 1 : 6, true, () => this.#ringUp()],
-      [8, isAtTable && lines.length > 0, () => this.#sendToKitchen()],
-      [isAtTable ? 5 : 12, true, () => this.#goElsewhere()],
-      [2, true, () => this.#visitModule()],
+      [hasBill ? 5 : 15, lines.length < 5, () => this.#ringUp()],
+      [12, isAtTable && lines.length > 0, () => this.#sendToKitchen()],
+      [isHasty || !isAtTable ? 10 : 4, true, () => this.#goElsewhere()],
+      [isHasty ? 6 : 1, true, () => this.#visitModule()],
       [1, true, () => this.#waitAWhile()],
       [1, true, () => this.#chooseConsumption()],
       [2, isAtTable && !hasOrder, () => this.#setGuests()],
       [1, hasOrder, () => this.#voidItem()],
-      [4, hasOrder, () => this.#operateFromTill()],
-      [2, true, () => this.#operateFromFloor()],
-      [2, hasBill, () => this.#openAndCloseSplit()],
+      [6, hasOrder, () => this.#operateFromTill()],
+      [2, isOwing, () => this.#operateFromFloor()],
+      [4, hasBill, () => this.#openAndCloseSplit()],
       [1, hasBill, () => this.#openAndCloseVoucher()],
       [1, hasBill, () => this.#paySplit()],
-      [1, hasBill, () => this.#pay('part')],
+      [2, hasBill, () => this.#pay('part')],
       [1, hasBill, () => this.#pay('all')],
-      [2, true, () => this.#othersPay()],
+      [3, isOwing, () => this.#othersPay()],
       [1, true, () => this.#reload()],
       [1, true, () => this.#signOutAndIn()],
     ];
@@ -100,10 +104,11 @@ export class Waiter {
 
   async #ringUp(): Promise<string> {
     const dishes: Dish[] = [];
-    const { place } = await this.#atTheTill();
+    await this.#atTheTill();
     for (let count = this.#dice.between(1, 3); count > 0; count--) {
       const product = this.#nextProduct;
       if (!(await this.#holdDown(this.#checkout.tile(product)))) break;
+      const { place } = this.#lastBill;
       const note = this.#dialog.locator('textarea.line-note-text');
       if (!(await note.isVisible())) break;
       await note.fill(`D${this.#meant.dishes.length + 1}`);
@@ -119,10 +124,10 @@ export class Waiter {
   }
 
   async #chooseConsumption(): Promise<string> {
-    await this.#atTheTill();
-    const name = this.#dice.pick(['Im Haus', 'Außer Haus', 'Außer Haus']);
-    const wasTapped = await this.#tap(this.#page.locator('.kasse-consumption').getByRole('button', { name }));
-    return wasTapped ? `sets "${name}"` : 'cannot set the consumption';
+    const { isTakeaway } = await this.#atTheTill();
+    const name = isTakeaway ? 'Im Haus' : 'Außer Haus';
+    const button = this.#page.getByRole('button', { name, exact: true }).filter({ visible: true });
+    return (await this.#tap(button)) ? `sets "${name}"` : 'cannot set the consumption';
   }
 
   async #setGuests(): Promise<string> {
@@ -151,7 +156,7 @@ export class Waiter {
     const { booked } = await this.#atTheTill();
     const [dish] = this.#meant.noted([this.#dice.pick(['', ...booked])]);
     if (!dish) return 'voids nothing';
-    const row = this.#checkout.bookedItems.filter({ hasText: dish.product.name });
+    const row = this.#checkout.bookedItems.filter({ has: this.#page.getByText(dish.note, { exact: true }) });
     if (!(await this.#tap(buttonIn(row, this.#checkout.texts.cancelItem)))) return `cannot void ${dish.note}`;
     await this.#dialog.getByRole('textbox').fill('Falsch gebucht');
     if (!(await this.#tap(buttonIn(this.#dialog, this.#checkout.texts.cancelItem)))) return `cannot void ${dish.note}`;
@@ -168,7 +173,7 @@ export class Waiter {
   seatGuests(): string {
     return TABLES_SERVED.slice(0, 2)
       .map((table) => {
-        const dishes = [this.#nextProduct, this.#nextProduct].map((product) => this.#meant.ringUp(product, table.name));
+        const dishes = [1, 2].map(() => this.#meant.ringUp(this.#nextProduct, table.name));
         for (const dish of dishes) dish.taxRate = dish.product.taxRate;
         const items = dishes.map(({ note, product }) => ({ ...product, note }));
         this.#venue.openOrder({ table, items, status: 'SENT_TO_KDS' });
@@ -226,7 +231,8 @@ export class Waiter {
   }
 
   async #operateFromFloor(): Promise<string> {
-    const table = this.#dice.pick(TABLES_SERVED);
+    const { tableId } = this.#dice.pick(this.#owingOrders);
+    const table = TABLES_SERVED.find(({ id }) => id === tableId) ?? TERRACE_TABLE;
     const action = this.#dice.pick(['moveTable', 'mergeTables', 'splitTable']);
     await this.#enterFloor(table);
     if (!(await this.#tap(this.#floor.tile(table).locator('.table-more')))) return 'finds no menu on the floor';
@@ -237,17 +243,17 @@ export class Waiter {
   async #operate(action: 'moveTable' | 'mergeTables' | 'splitTable', place: string): Promise<string> {
     const dialog = this.#page.locator('.order-ops');
     const { termOps } = this.#split.texts;
-    const isReady = async () => (await dialog.isVisible()) && !(await dialog.getByText(termOps.loading).isVisible());
+    const isReady = async () =>
+      (await dialog.isVisible()) &&
+      !(await dialog.getByText(termOps.loading).or(dialog.locator('select:disabled')).isVisible());
     if (!(await this.#waits(isReady))) return `${action}: no dialog comes`;
 
     const rowsIn = (hint: string) => dialog.getByRole('group', { name: hint }).locator('label');
     const choose = async (rows: Locator, most: number) => {
-      const chosen: string[] = [];
       const texts = await rows.allTextContents();
-      for (const index of texts.keys()) {
-        if (chosen.length === most || !this.#dice.chance(1 / (texts.length - index) + 0.2)) continue;
-        if (await this.#tap(rows.nth(index))) chosen.push(texts[index] ?? '');
-      }
+      const first = this.#dice.between(0, texts.length - 1);
+      const chosen = [...texts, ...texts].slice(first, first + this.#dice.between(1, Math.min(most, texts.length)));
+      for (const text of chosen) await this.#tap(rows.nth(texts.indexOf(text)));
       return chosen;
     };
     const choices = {
@@ -327,7 +333,7 @@ export class Waiter {
     await this.#tap(buttonIn(payment, tile === 'cash' ? texts.exact : texts.method.card));
     const confirmed = await this.#tap(confirmButton);
     if (!confirmed) return 'cannot confirm the payment';
-    return this.#takes(confirmed);
+    return this.#takes(confirmed, ({ dialog }) => dialog === 'receipt');
   }
 
   async #paySplit(): Promise<string> {
@@ -349,7 +355,8 @@ export class Waiter {
       }
       const charged = await this.#tap(this.#button(tab === 'splitTabEven' ? 'share' : 'charge'));
       if (!charged) break;
-      paid.push(await this.#takes(charged));
+      // It closes with the last payment.
+      paid.push(await this.#takes(charged, ({ hasFailure }) => !hasFailure));
       if (!(await this.#split.dialog.isVisible())) break;
     }
     return `${tab}: ${paid.join(', ') || 'nothing'}`;
@@ -357,11 +364,7 @@ export class Waiter {
 
   /** Somebody else pays what is left of an order at a table. */
   async #othersPay(): Promise<string> {
-    const owing = this.#venue.books.orders.filter(
-      (order) => order.tableId && order.status === 'OPEN' && remainingCents(this.#venue.state, order) > 0,
-    );
-    if (owing.length === 0) return 'nobody else has anything to pay';
-    const order = this.#dice.pick(owing);
+    const order = this.#dice.pick(this.#owingOrders);
     const method = this.#dice.pick(['ONLINE', 'ONLINE', 'EXTERNAL_TERMINAL']);
     const { amountCents } = this.#venue.payOrder(order, { method });
     this.#meant.takenCents += amountCents;
@@ -374,8 +377,8 @@ export class Waiter {
     for (let round = 0; round < 25; round++) {
       await this.#network.letPass(9000);
       const { lines, booked, tabs } = await this.#atTheTill();
-      if (await this.#tap(this.#button('resend'))) this.#note('taps the resend button');
-      if (lines.length + booked.length > 0) this.#note(await this.#pay('all'));
+      if (await this.#tap(this.#button('resend'))) this.#meant.tell('taps the resend button');
+      if (lines.length + booked.length > 0) this.#meant.tell(await this.#pay('all'));
       else if (!(await this.#goOn(tabs))) return;
     }
   }
@@ -385,7 +388,7 @@ export class Waiter {
       tabs.find(({ isPressed, owes }) => owes && !isPressed) ??
       tabs.find(({ isPressed }, index) => index === 0 && !isPressed);
     if (next) {
-      this.#note(await this.#pickTab(next));
+      this.#meant.tell(await this.#pickTab(next));
       return true;
     }
     await this.#enterFloor(TERRACE_TABLE);
@@ -395,6 +398,13 @@ export class Waiter {
   }
 
   // What the steps are made of
+
+  /** Of the tables. */
+  get #owingOrders(): Order[] {
+    return this.#venue.books.orders.filter(
+      (order) => order.tableId && order.status === 'OPEN' && remainingCents(this.#venue.state, order) > 0,
+    );
+  }
 
   /** Dishes that are open at the same time differ in their names too: not every list shows the notes. */
   get #nextProduct(): MenuProduct {
@@ -406,10 +416,6 @@ export class Waiter {
   }
 
   #button = (button: keyof typeof BUTTONS): Locator => this.#page.locator(BUTTONS[button]).first();
-
-  #note(text: string): void {
-    this.#meant.log.push(text);
-  }
 
   async #look(): Promise<BillSight> {
     const sight = await lookAtBill(this.#page);
@@ -539,14 +545,16 @@ export class Waiter {
   }
 
   /** Once a payment has been asked for: whether the screen calls it done. */
-  async #takes({ askedCents }: Tapped): Promise<string> {
+  async #takes({ askedCents }: Tapped, isDone: (sight: Sight) => boolean): Promise<string> {
     let sight = await glance(this.#page);
     await this.#until('the payment', async () => {
       sight = await glance(this.#page);
       return !sight.isBusy;
     });
-    const isDone = sight.dialog === 'split' ? !sight.hasFailure : sight.dialog !== 'pay';
-    if (!isDone) return `is refused ${euros(askedCents)}: ${await this.#page.getByRole('alert').first().textContent()}`;
+    if (!isDone(sight)) {
+      const reasons = await this.#page.getByRole('alert').allTextContents();
+      return `is refused ${euros(askedCents)}: ${reasons.join(' · ') || 'nothing says why'}`;
+    }
     this.#meant.takenCents += askedCents;
     return `takes ${euros(askedCents)}`;
   }
