@@ -94,12 +94,13 @@ export class Meant {
     for (const { note, isBeingBooked } of lines) {
       const [dish] = this.noted([note]);
       if (!dish || !place) continue;
+      // These are on their way, wherever the waiter stands by now.
+      if (isBeingBooked) continue;
       if (dish.place !== place && !dialog) {
         this.complain(`${nameOf(dish)} is on the bill of ${place}.`);
         // One fault, one complaint: from here on the waiter takes it as it is.
         dish.place = place;
       }
-      if (isBeingBooked) continue;
       const { taxClass, taxRate: baseRate } = { ...dish.product, taxClass: dish.product.effectiveTaxClass };
       dish.taxRate = effectiveTaxRate({ taxClass, baseRate, consumptionType: isTakeaway ? 'TAKEAWAY' : 'IN_HOUSE' });
       dish.guests = this.#guests.get(dish.place) ?? USUAL_GUESTS;

@@ -278,7 +278,7 @@ export class Waiter {
         ? this.#dishesOn(orders)
         : this.#meant.dishes.filter(({ product }) => items.some((item) => item.includes(product.name)));
 
-    const what = `${action}: ${notesOf(dishes)} from ${place} to ${target}`;
+    const what = `${action}: ${notesOf(dishes)}${action === 'mergeTables' ? '' : ` from ${place}`} to ${target}`;
     if (!(await this.#tap(buttonIn(dialog, choices.submit)))) return `${action}: nothing to choose at ${place}`;
     const pinPad = this.#page.locator('.manager-pin');
     const error = dialog.locator('.order-ops-error');
