@@ -35,7 +35,7 @@ for (const number of numbers) {
         meant.tell(`${step}. ${done}`);
       }
       meant.tell('Settles everything:');
-      await network.letPass(20_000);
+      await waiter.comeToRest();
       meant.checkKitchen();
       await waiter.settleEverything();
       await network.letPass(120_000);

@@ -190,8 +190,9 @@ export class Waiter {
     if (otherTabs.length > 0 && this.#dice.chance(0.5)) return this.#pickTab(this.#dice.pick(otherTabs));
     const table = this.#dice.pick(otherTables);
     await this.#enterFloor(table);
+    const isTaken = !(await this.#isFree(table));
     if (!(await this.#tap(this.#floor.table(table)))) return `cannot open ${table.name}`;
-    return `opens ${table.name} on the floor${await this.#arrive(table.name)}`;
+    return `opens ${table.name} on the floor${await this.#arrive(table.name, isTaken)}`;
   }
 
   async #visitModule(): Promise<string> {
@@ -372,6 +373,14 @@ export class Waiter {
     return `${who} ${euros(amountCents)}: ${order.items.map(({ note }) => note).join(' ')}`;
   }
 
+  /** Until all that was asked for is done, or the screen says why not. */
+  async comeToRest(): Promise<void> {
+    await this.#network.letPass(20_000);
+    await this.#atTheTill();
+    await this.#until('the last answer', async () => !this.#network.hasSlowAnswers);
+    await this.#look();
+  }
+
   /** Pays whatever the screen leads to. */
   async settleEverything(): Promise<void> {
     for (let round = 0; round < 25; round++) {
@@ -392,7 +401,7 @@ export class Waiter {
       return true;
     }
     await this.#enterFloor(TERRACE_TABLE);
-    const isFree = (await this.#floor.tile(TERRACE_TABLE).getAttribute('class'))?.includes('tstate-free');
+    const isFree = await this.#isFree(TERRACE_TABLE);
     if (!isFree) await this.#tap(this.#floor.table(TERRACE_TABLE));
     return !isFree;
   }
@@ -498,18 +507,23 @@ export class Waiter {
     });
   }
 
+  #isFree = async (table: { id: string }): Promise<boolean> =>
+    Boolean((await this.#floor.tile(table).getAttribute('class'))?.includes('tstate-free'));
+
   async #pickTab({ testId, name }: BillSight['tabs'][number]): Promise<string> {
     if (!(await this.#tap(this.#page.getByTestId(testId)))) return `cannot go to ${name}`;
-    return `goes to ${name}${await this.#arrive(name)}`;
+    return `goes to ${name}${await this.#arrive(name, name !== this.#checkout.texts.counter)}`;
   }
 
   /** Lines that are being booked are waited for, and only they; others go along or are discarded. */
-  async #arrive(place: string): Promise<string> {
+  async #arrive(place: string, isTaken: boolean): Promise<string> {
     const hasArrived = async () => {
       const sight = await this.#look();
       return sight.place === place || sight.dialog === this.#checkout.texts.switchTitle;
     };
     if (!(await hasArrived())) {
+      // The checkout leaves a table whose order turns out to be paid.
+      if (isTaken && !this.#hasOrder(place)) return ', whose guests have gone';
       const sight = await this.#look();
       if (sight.place && !sight.lines.some(({ isBeingBooked }) => isBeingBooked)) {
         this.#meant.complain(`${place} was opened, and the head still reads ${sight.place}.`);
