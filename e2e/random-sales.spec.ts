@@ -43,17 +43,17 @@ async function sell(cashier: Cashier, venue: RunningVenue, dice: Dice): Promise<
 
   const products = [...earlier, ...rungUp];
   const takings: Takings[] = [];
-  for (let open = sum(products.map(({ price }) => toCents(price))); open > 0; ) {
+  for (let openCents = sum(products.map(({ price }) => toCents(price))); openCents > 0; ) {
     // A voucher needs an order.
     const ways = earlier.length + takings.length > 0 ? ['dialog', 'split', 'voucher'] : ['dialog', 'split'];
     const way = dice.pick(['dialog', ...ways]);
     const taken = await (way === 'voucher'
-      ? cashier.payByVoucher(open, venue.books)
+      ? cashier.payByVoucher(openCents, venue.books)
       : way === 'split'
-        ? cashier.paySplit(open)
-        : cashier.payInDialog(open));
+        ? cashier.paySplit(openCents)
+        : cashier.payInDialog(openCents));
     takings.push(...taken);
-    open -= sum(taken.map(({ amountCents }) => amountCents));
+    openCents -= sum(taken.map(({ amountCents }) => amountCents));
   }
   await cashier.finishSale();
   return { productIds: products.map(({ id }) => id).sort(), takings };

@@ -1,4 +1,4 @@
-// Everything the demo server knows. Amounts are whole cents; euros exist only on the wire.
+// Everything the demo server knows. The menu's prices are in euros, as it is sent; the books are in whole cents.
 
 import type { Organization, StaffRole, VenueModuleCode } from '../../src/core/api/auth';
 import type { DailyNote } from '../../src/core/api/dailyNotes';

@@ -4,7 +4,7 @@ import type { DiscountSpecCents } from '../../../src/core/money/discount';
 import type { Fields } from '../http/fields';
 import { operatorRoute } from '../http/route';
 import { requireApproval, requireManagerPin } from '../rules/access';
-import { centsOf, isLive } from '../rules/balance';
+import { isLive, priceCents } from '../rules/balance';
 import { cancelItem, createOrder, findOrder, fireOrder, requireOpen } from '../rules/orders';
 import { priceItems } from '../rules/pricing';
 import { byId } from '../rules/refusal';
@@ -54,7 +54,7 @@ const summaryOf = ({ id, orderNumber, tableId, items }: Order) =>
     id,
     orderNumber,
     tableId,
-    totalGross: fromCents(centsOf(items)),
+    totalGross: fromCents(priceCents(items)),
     items: items.filter(isLive).map(itemOf),
   }) satisfies ActiveOrder;
 
@@ -81,7 +81,7 @@ export const orderRoutes = {
     const table = tableOf(venue, order);
     return {
       orderNumber: order.orderNumber,
-      totalGross: fromCents(centsOf(order.items)),
+      totalGross: fromCents(priceCents(order.items)),
       items: order.items.map(itemOf),
       table: table && { qrCodeToken: table.qrCodeToken },
       tseSignature: signatureOf(venue, order),

@@ -1,7 +1,7 @@
 import type { ManualPaymentAnswer, SplitStatusAnswer, VoucherValidation } from '../../../src/core/api/payment';
 import { fromCents } from '../../../src/core/money/cents';
 import { operatorRoute } from '../http/route';
-import { centsOf, paidCents, remainingCents } from '../rules/balance';
+import { paidCents, priceCents, remainingCents } from '../rules/balance';
 import { findOrder } from '../rules/orders';
 import { findVoucher, payItems, payManually } from '../rules/payments';
 import { Refusal } from '../rules/refusal';
@@ -28,7 +28,7 @@ export const paymentRoutes = {
   'payment.splitStatus': operatorRoute('GET', `${ORDER_PATH}/split-status`, ({ venue }, { param }) => {
     const order = findOrder(venue, param('orderId'));
     return {
-      total: fromCents(centsOf(order.items)),
+      total: fromCents(priceCents(order.items)),
       paidBase: fromCents(paidCents(venue, order)),
       remainingBase: fromCents(remainingCents(venue, order)),
     } satisfies SplitStatusAnswer;

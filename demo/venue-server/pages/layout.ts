@@ -1,6 +1,6 @@
 import { html, raw } from 'hono/html';
 import { formatMoney, fromCents } from '../../../src/core/money/cents';
-import { centsOf, isLive, paidCents, remainingCents } from '../rules/balance';
+import { isLive, paidCents, priceCents, remainingCents } from '../rules/balance';
 import type { Order, Venue } from '../state';
 
 const STYLES = `
@@ -40,7 +40,7 @@ const row = (label: string, cents: number) => html`<tr><td>${label}</td><td>${eu
 export const bill = (venue: Venue, order: Order) => html`<table>
   <tbody>${order.items.filter(isLive).map((item) => row(`${item.quantity} × ${item.name}`, item.totalCents))}</tbody>
   <tfoot>
-    ${row('Summe', centsOf(order.items))}
+    ${row('Summe', priceCents(order.items))}
     ${row('Bezahlt', paidCents(venue, order))}
     ${row('Offen', remainingCents(venue, order))}
   </tfoot>

@@ -3,7 +3,7 @@ import type { Item, Order, Payment, Venue } from '../state';
 
 export const isLive = ({ status }: Item): boolean => status !== 'CANCELLED' && status !== 'COMPED';
 
-export const centsOf = (items: readonly Item[]): number => sum(items.map((item) => item.totalCents));
+export const priceCents = (items: readonly Item[]): number => sum(items.map((item) => item.totalCents));
 
 export const paymentsOf = (venue: Venue, order: Order): Payment[] =>
   venue.books.payments.filter(({ orderId }) => orderId === order.id);
@@ -13,7 +13,7 @@ export const paidCents = (venue: Venue, order: Order): number =>
   sum(paymentsOf(venue, order).map((payment) => payment.amountCents));
 
 export const remainingCents = (venue: Venue, order: Order): number =>
-  Math.max(0, centsOf(order.items) - paidCents(venue, order));
+  Math.max(0, priceCents(order.items) - paidCents(venue, order));
 
 /** Runs after every change: the terminal cannot confirm a due of 0, so such an order would stay open for good. */
 export function closeWhenPaid(venue: Venue, order: Order): void {

@@ -2,7 +2,7 @@
 
 import type { SplitOrderRequest } from '../../../src/core/api/operations';
 import type { Item, Order, Venue } from '../state';
-import { centsOf, closeWhenPaid, isLive, paymentsOf, remainingCents } from './balance';
+import { closeWhenPaid, isLive, paymentsOf, priceCents, remainingCents } from './balance';
 import { announceItems, createOrder, pickOpenItems, requireOpen } from './orders';
 import { Refusal } from './refusal';
 import { findTable, tableStatus } from './tables';
@@ -58,7 +58,7 @@ function requireDistinctOpen(orders: Order[]): void {
 
 function pickLeavingItems(venue: Venue, order: Order, itemIds: string[]): Item[] {
   const items = pickOpenItems(order, itemIds);
-  if (centsOf(items) > remainingCents(venue, order)) {
+  if (priceCents(items) > remainingCents(venue, order)) {
     throw new Refusal(409, 'TOTAL_BELOW_PAID', 'Auf die Bestellung wurde schon mehr gezahlt, als auf ihr bliebe.');
   }
   return items;

@@ -2,7 +2,7 @@ import type { ManualPaymentRequest, SplitByItemsRequest } from '../../../src/cor
 import { formatMoney, fromCents, toCents } from '../../../src/core/money/cents';
 import type { Order, Payment, Venue, Voucher } from '../state';
 import { type Operator, requireCashingRight } from './access';
-import { centsOf, closeWhenPaid, remainingCents } from './balance';
+import { closeWhenPaid, priceCents, remainingCents } from './balance';
 import { pickOpenItems, requireOpen } from './orders';
 import { found, Refusal } from './refusal';
 import { newId } from './secrets';
@@ -44,7 +44,7 @@ export function payItems(operator: Operator, order: Order, { itemIds, method, st
   requireOpen(order);
   requireCashingRight(operator, order, undefined);
   const items = pickOpenItems(order, itemIds);
-  const amountCents = centsOf(items);
+  const amountCents = priceCents(items);
   requireWithinRemaining(operator.venue, order, amountCents);
   const payment = record(operator.venue, order, { amountCents, tipCents: 0, method, staffId });
   for (const item of items) item.paidPaymentId = payment.id;
@@ -77,9 +77,9 @@ function requirePayable(venue: Venue, order: Order, { amountCents, tipCents }: N
 }
 
 function requireWithinRemaining(venue: Venue, order: Order, amountCents: number): void {
-  const remaining = remainingCents(venue, order);
-  if (amountCents <= remaining) return;
-  const message = `Der Betrag übersteigt den offenen Rest von ${formatMoney(fromCents(remaining))}.`;
+  const openCents = remainingCents(venue, order);
+  if (amountCents <= openCents) return;
+  const message = `Der Betrag übersteigt den offenen Rest von ${formatMoney(fromCents(openCents))}.`;
   throw new Refusal(409, 'PAYMENT_EXCEEDS_REMAINING', message);
 }
 

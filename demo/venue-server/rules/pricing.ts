@@ -44,9 +44,9 @@ function spreadDiscount(items: Item[], discount: DiscountSpecCents): void {
   try {
     for (const { rate, discountCents } of applyDiscountCents(rows, discount).byRate) {
       const atRate = items.filter((item) => item.taxRate === rate);
-      const weights = atRate.map((item) => item.totalCents);
-      const shares = allocateLargestRemainder(weights, discountCents);
-      for (const [index, item] of atRate.entries()) item.totalCents -= shares[index] ?? 0;
+      const weightsCents = atRate.map((item) => item.totalCents);
+      const sharesCents = allocateLargestRemainder(weightsCents, discountCents);
+      for (const [index, item] of atRate.entries()) item.totalCents -= sharesCents[index] ?? 0;
     }
   } catch (failure) {
     throw failure instanceof DiscountError ? new Refusal(400, failure.code, failure.message) : failure;

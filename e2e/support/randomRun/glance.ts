@@ -31,7 +31,8 @@ export const glance = (page: Page, press?: Press): Promise<Sight> =>
 function lookAndPress({ buttons, press }: { buttons: typeof BUTTONS; press?: Press }) {
   const find = (selector: string) => document.querySelector<HTMLButtonElement>(selector);
   const has = (selector: string) => find(selector) !== null;
-  const centsIn = (element: Element | null) => Number(element?.querySelector('.money')?.textContent.replace(/\D/g, ''));
+  const shownCents = (element: Element | null) =>
+    Number(element?.querySelector('.money')?.textContent.replace(/\D/g, ''));
   const dialogs = {
     voucher: '.voucher-code',
     split: '.split-dialog',
@@ -57,9 +58,9 @@ function lookAndPress({ buttons, press }: { buttons: typeof BUTTONS; press?: Pre
       has('p.split-scroll') || (find('.split-summary .money')?.textContent === '…' && !has('.split-top .alert')),
     message: find('.kasse-message')?.textContent,
     /** In the head of the payment dialog. */
-    askedCents: centsIn(find('.pay-amount')),
+    askedCents: shownCents(find('.pay-amount')),
     wasPressed: button !== null,
-    pressedCents: centsIn(button),
+    pressedCents: shownCents(button),
   };
   button?.click();
   return sight;

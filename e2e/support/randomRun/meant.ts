@@ -125,13 +125,17 @@ export class Meant {
     for (const dish of this.dishes) this.#checkDish(dish);
     const { orders, payments } = this.#venue.books;
     for (const order of orders) {
-      const paid = sum(payments.filter(({ orderId }) => orderId === order.id).map(({ amountCents }) => amountCents));
-      const cost = sum(order.items.map(({ totalCents }) => totalCents));
-      if (paid !== cost) this.complain(`${this.#describe(order)} costs ${euros(cost)}, and ${euros(paid)} were paid.`);
+      const paidCents = sum(
+        payments.filter(({ orderId }) => orderId === order.id).map(({ amountCents }) => amountCents),
+      );
+      const costCents = sum(order.items.map(({ totalCents }) => totalCents));
+      if (paidCents !== costCents) {
+        this.complain(`${this.#describe(order)} costs ${euros(costCents)}, and ${euros(paidCents)} were paid.`);
+      }
     }
-    const booked = sum(payments.map(({ amountCents, tipCents }) => amountCents + tipCents));
-    if (booked !== this.takenCents) {
-      this.complain(`${euros(this.takenCents)} were taken, and ${euros(booked)} are in the books.`);
+    const bookedCents = sum(payments.map(({ amountCents, tipCents }) => amountCents + tipCents));
+    if (bookedCents !== this.takenCents) {
+      this.complain(`${euros(this.takenCents)} were taken, and ${euros(bookedCents)} are in the books.`);
     }
   }
 

@@ -327,9 +327,9 @@ export class Waiter {
     await this.#tap(buttonIn(payment, texts.method.cash));
     const isKnown = async () => (await payment.locator('.pay-amount').textContent()) !== '…';
     if (!(await this.#waits(isKnown))) return 'cannot pay: the due does not show';
-    const { askedCents: due } = await glance(this.#page);
-    if (share === 'part' && due > 1) {
-      await payment.getByLabel(texts.partialInput).fill((this.#dice.between(1, due - 1) / 100).toFixed(2));
+    const { askedCents } = await glance(this.#page);
+    if (share === 'part' && askedCents > 1) {
+      await payment.getByLabel(texts.partialInput).fill((this.#dice.between(1, askedCents - 1) / 100).toFixed(2));
     }
     await this.#tap(buttonIn(payment, tile === 'cash' ? texts.exact : texts.method.card));
     const confirmed = await this.#tap(confirmButton);

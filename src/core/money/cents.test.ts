@@ -36,6 +36,6 @@ it.each([
   [[100, -50], 500, [100, 0]],
   [[0, 0], 10, [0, 0]],
   [[], 10, []],
-])('divides by the weights %j a total of %i', (weights, total, shares) => {
-  expect(allocateLargestRemainder(weights, total)).toEqual(shares);
+])('divides by the weights %j a total of %i', (weightsCents, totalCents, sharesCents) => {
+  expect(allocateLargestRemainder(weightsCents, totalCents)).toEqual(sharesCents);
 });

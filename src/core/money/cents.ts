@@ -34,9 +34,10 @@ export const roundDiv = (total: number, count: number): number =>
 
 export const sum = (values: readonly number[]): number => values.reduce((total, value) => total + value, 0);
 
-export const averageCents = (prices: readonly number[]): number => roundDiv(sum(prices.map(clampCents)), prices.length);
+export const averageCents = (pricesCents: readonly number[]): number =>
+  roundDiv(sum(pricesCents.map(clampCents)), pricesCents.length);
 
-/** Rounds the shares down, then hands the cents missing from `target` to the largest fractions, ties to the first. */
+/** Rounds the shares down, then hands what is missing from `target` to the largest fractions, ties to the first. */
 export function roundSharesTo(target: number, shares: readonly number[]): number[] {
   const missing = target - sum(shares.map(Math.floor));
   const favoured = shares
@@ -47,14 +48,14 @@ export function roundSharesTo(target: number, shares: readonly number[]): number
   return shares.map((share, index) => Math.floor(share) + (favoured.includes(index) ? 1 : 0));
 }
 
-/** Divides `total` in proportion to the weights, to the cent; nobody gets more than their weight. */
+/** Divides the total in proportion to the weights, to the cent; nobody gets more than their weight. */
 export function allocateLargestRemainder(weightsCents: readonly number[], totalCents: number): number[] {
-  const weights = weightsCents.map(clampCents);
-  const weightSum = sum(weights);
-  const total = Math.min(clampCents(totalCents), weightSum);
-  if (total === 0) return weights.map(() => 0);
+  const cleanCents = weightsCents.map(clampCents);
+  const weightSumCents = sum(cleanCents);
+  const sharedCents = Math.min(clampCents(totalCents), weightSumCents);
+  if (sharedCents === 0) return cleanCents.map(() => 0);
   return roundSharesTo(
-    total,
-    weights.map((weight) => (total * weight) / weightSum),
+    sharedCents,
+    cleanCents.map((weightCents) => (sharedCents * weightCents) / weightSumCents),
   );
 }

@@ -46,29 +46,29 @@ export class DiscountError extends Error {
 const isAmount = (value: number) => Number.isFinite(value) && value >= 0;
 
 export function discountAmountCents(spec: DiscountSpecCents, grossTotalCents: number): number {
-  const total = clampCents(grossTotalCents);
+  const totalCents = clampCents(grossTotalCents);
   switch (spec.type) {
     case 'FIXED': {
       if (!isAmount(spec.amountCents)) throw new DiscountError('DISCOUNT_NEGATIVE', 'Rabatt darf nicht negativ sein.');
-      const amount = clampCents(spec.amountCents);
-      if (amount > total) {
+      const amountCents = clampCents(spec.amountCents);
+      if (amountCents > totalCents) {
         throw new DiscountError('DISCOUNT_EXCEEDS_TOTAL', 'Rabatt darf die Summe nicht überschreiten.');
       }
-      return amount;
+      return amountCents;
     }
     case 'PERCENT': {
       if (!isAmount(spec.percent) || spec.percent > 100) {
         throw new DiscountError('DISCOUNT_PERCENT_RANGE', 'Prozent-Rabatt muss zwischen 0 und 100 liegen.');
       }
-      return Math.min(total, clampCents((total * spec.percent) / 100));
+      return Math.min(totalCents, clampCents((totalCents * spec.percent) / 100));
     }
     case 'TARGET': {
       if (!isAmount(spec.targetGrossCents)) throw new DiscountError('DISCOUNT_INVALID', 'Zielsumme ist ungültig.');
-      const target = clampCents(spec.targetGrossCents);
-      if (target > total) {
+      const targetCents = clampCents(spec.targetGrossCents);
+      if (targetCents > totalCents) {
         throw new DiscountError('DISCOUNT_EXCEEDS_TOTAL', 'Zielsumme liegt über der aktuellen Summe.');
       }
-      return total - target;
+      return totalCents - targetCents;
     }
   }
 }
@@ -78,21 +78,22 @@ export function applyDiscountCents(
   rows: readonly { rate: number; grossCents: number }[],
   spec: DiscountSpecCents,
 ): DiscountResultCents {
-  const grossByRate = new Map<number, number>();
+  const centsByRate = new Map<number, number>();
   for (const row of rows) {
     const rate = roundRate(row.rate);
-    grossByRate.set(rate, (grossByRate.get(rate) ?? 0) + clampCents(row.grossCents));
+    centsByRate.set(rate, (centsByRate.get(rate) ?? 0) + clampCents(row.grossCents));
   }
-  const weights = [...grossByRate.values()];
-  const originalGrossCents = sum(weights);
+  const weightsCents = [...centsByRate.values()];
+  const originalGrossCents = sum(weightsCents);
   const discountCents = discountAmountCents(spec, originalGrossCents);
-  const shares = allocateLargestRemainder(weights, discountCents);
+  const sharesCents = allocateLargestRemainder(weightsCents, discountCents);
 
-  const byRate = [...grossByRate]
-    .map(([rate, gross], index) => {
-      const share = shares[index] ?? 0;
-      const { net, tax } = taxFromGross(gross - share, rate);
-      return { rate, grossCents: gross - share, netCents: net, taxCents: tax, discountCents: share };
+  const byRate = [...centsByRate]
+    .map(([rate, originalCents], index) => {
+      const shareCents = sharesCents[index] ?? 0;
+      const grossCents = originalCents - shareCents;
+      const { net: netCents, tax: taxCents } = taxFromGross(grossCents, rate);
+      return { rate, grossCents, netCents, taxCents, discountCents: shareCents };
     })
     .filter((row) => row.grossCents > 0 || row.discountCents > 0)
     .sort((a, b) => b.rate - a.rate);

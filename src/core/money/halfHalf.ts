@@ -4,7 +4,7 @@ import { averageCents, clampCents, fromCents, roundSharesTo, toCents } from './c
 export const halfHalfPartShares = (pricesCents: readonly number[], unitCents: number): number[] =>
   roundSharesTo(
     unitCents,
-    pricesCents.map((price) => clampCents(price) / pricesCents.length),
+    pricesCents.map((priceCents) => clampCents(priceCents) / pricesCents.length),
   );
 
 /** A combined product costs the average of its parts. */

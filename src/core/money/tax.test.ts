@@ -6,8 +6,8 @@ it.each([
   [1000, 0.07, 65],
   [3, 0.2, 1],
   [-1, 0.19, 0],
-])('%i cents at %d contain %i cents of VAT', (gross, rate, tax) => {
-  expect(taxFromGross(gross, rate)).toEqual({ tax, net: gross - tax });
+])('%i cents at %d contain %i cents of VAT', (grossCents, rate, taxCents) => {
+  expect(taxFromGross(grossCents, rate)).toEqual({ tax: taxCents, net: grossCents - taxCents });
 });
 
 it.each([

@@ -18,13 +18,13 @@ export interface TaxBucket {
   gross: number;
 }
 
-/** The VAT in a gross amount before rounding: only for sums that are shown, never booked. */
+/** The VAT in a gross amount, in its unit and before rounding: only for sums that are shown, never booked. */
 export const unroundedTax = (gross: number, rate: number): number => (gross * rate) / (1 + rate);
 
-/** VAT contained in a gross amount; net and tax always add up to it. */
+/** VAT contained in a gross amount, in cents; net and tax always add up to it. */
 export function taxFromGross(grossCents: number, rate: number): { tax: number; net: number } {
-  const tax = Math.round(unroundedTax(grossCents, rate)) || 0;
-  return { tax, net: grossCents - tax };
+  const taxCents = Math.round(unroundedTax(grossCents, rate)) || 0;
+  return { tax: taxCents, net: grossCents - taxCents };
 }
 
 export function taxRateForClass(

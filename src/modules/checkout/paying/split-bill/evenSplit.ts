@@ -20,9 +20,11 @@ export interface EvenSplitPlan {
 /** Equal shares in euros; the last takes the odd cents. */
 export function planEvenSplit(amount: number, n: number): number[] {
   const count = Math.max(1, Math.floor(n));
-  const cents = clampCents(toCents(amount));
-  const share = Math.floor(cents / count);
-  return Array.from({ length: count }, (_, index) => fromCents(index < count - 1 ? share : cents - share * index));
+  const amountCents = clampCents(toCents(amount));
+  const shareCents = Math.floor(amountCents / count);
+  return Array.from({ length: count }, (_, index) =>
+    fromCents(index < count - 1 ? shareCents : amountCents - shareCents * index),
+  );
 }
 
 export function makePlan(previous: EvenSplitPlan | undefined, n: number, base: number): EvenSplitPlan {

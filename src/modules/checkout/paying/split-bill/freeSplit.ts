@@ -25,6 +25,6 @@ export function validateFreeSplitAmount(mode: FreeMode, text: string, remaining:
     return toCents(value) > remainingCents ? { error: 'exceeds' } : { amount: fromCents(toCents(value)) };
   }
   if (value > 100 + PERCENT_TOLERANCE || remainingCents === 0) return { error: 'exceeds' };
-  const cents = Math.min(remainingCents, Math.round((remainingCents * value) / 100));
-  return cents > 0 ? { amount: fromCents(cents) } : { error: 'nonpositive' };
+  const amountCents = Math.min(remainingCents, Math.round((remainingCents * value) / 100));
+  return amountCents > 0 ? { amount: fromCents(amountCents) } : { error: 'nonpositive' };
 }

@@ -78,10 +78,10 @@ export function taxBucketsByRate(lines: readonly CheckoutLine[]): TaxBucket[] {
     centsByRate.set(rate, (centsByRate.get(rate) ?? 0) + toCents(lineGross(line)));
   }
   return [...centsByRate]
-    .filter(([, gross]) => gross !== 0)
-    .map(([rate, gross]) => {
-      const { net, tax } = taxFromGross(gross, rate);
-      return { rate, net: fromCents(net), tax: fromCents(tax), gross: fromCents(gross) };
+    .filter(([, grossCents]) => grossCents !== 0)
+    .map(([rate, grossCents]) => {
+      const { net: netCents, tax: taxCents } = taxFromGross(grossCents, rate);
+      return { rate, net: fromCents(netCents), tax: fromCents(taxCents), gross: fromCents(grossCents) };
     })
     .sort((a, b) => b.rate - a.rate);
 }

@@ -210,7 +210,7 @@ export function takeReading(orderId: string, details: OrderDetails, status?: Spl
   return order;
 }
 
-/** Answers the discount that came with them. */
+/** Answers the discount that came with them, in cents. */
 function takeArrivedLines(orderId: string, items: OrderItem[]): number {
   const doubt = lastDoubt;
   if (!doubt) return 0;
