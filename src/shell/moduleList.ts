@@ -1,12 +1,13 @@
 import type { ComponentType } from 'react';
 import type { VenueModuleCode } from '../core/api/auth';
+import type { MessageCatalogue } from '../core/i18n/catalogues';
 import type { SuiteModuleId } from '../core/navigation/moduleStore';
 import { lateScreen } from './lateScreen';
 
 export interface ModuleDescriptor {
   id: SuiteModuleId;
   /** Names the texts below `suite.modules`. */
-  i18nKey: 'tische' | 'kasse' | 'timeclock' | 'kitchen';
+  i18nKey: keyof MessageCatalogue['pos']['suite']['modules'];
   /** An emoji. */
   icon: string;
   Component: ComponentType;
