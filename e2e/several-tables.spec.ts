@@ -154,6 +154,28 @@ test.describe('what was asked for before the checkout is left', () => {
     });
   }
 
+  for (const when of ['after', 'before'] as const) {
+    test(`is done once for a dish that "Teilen" is still booking, dropped ${when} it was booked`, async ({
+      page,
+      terminal,
+      venue,
+    }) => {
+      const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+      const checkout = await openCheckout(terminal);
+      await checkout.goToTable(TABLES[2]);
+      const first = venue.faults.hold('orders.details', { lasting: true });
+      await checkout.tab().click();
+      await checkout.tab(TABLES[2]).click();
+      await checkout.tap(brezel);
+      venue.faults.drop('orders.addItems', { when });
+      await page.getByTestId('kasse-split').click();
+      await checkout.action('fireToKitchen');
+      await chooseModule(page, 'tische');
+      first.release();
+      await expect.poll(() => statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']);
+    });
+  }
+
   test('is still on the bill of its table when it failed, with the reason', async ({ page, terminal, venue }) => {
     venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
     const checkout = await openCheckout(terminal);

@@ -53,6 +53,7 @@ export interface CheckoutLineStore extends LineState {
   dropChosenType(): void;
   setDiscount(draft: DiscountDraft): void;
   clearDiscount(): void;
+  /** Each must be unlocked as often as it was locked. */
   lockLines(lines: readonly CheckoutLine[]): void;
   unlockLines(lines: readonly CheckoutLine[]): void;
   /** Takes out what has gone to the server or the outbox. What was rung up meanwhile stays, without a discount. */
@@ -121,10 +122,14 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
 
   lockLines: (lines) =>
     set(({ lockedLineIds }) => ({ lockedLineIds: [...lockedLineIds, ...lines.map(({ id }) => id)] })),
-  unlockLines: (lines) =>
-    set(({ lockedLineIds }) => ({
-      lockedLineIds: lockedLineIds.filter((id) => !lines.some((line) => line.id === id)),
-    })),
+  unlockLines(lines) {
+    const lockedLineIds = [...get().lockedLineIds];
+    for (const { id } of lines) {
+      const index = lockedLineIds.indexOf(id);
+      if (index >= 0) lockedLineIds.splice(index, 1);
+    }
+    set({ lockedLineIds });
+  },
 
   removeSent(sent) {
     const { lines, activeLineId } = get();

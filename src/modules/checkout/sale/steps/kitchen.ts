@@ -3,7 +3,8 @@ import type { OrderDetails } from '../../../../core/api/orders';
 import { kitchenHasAll, recordOf, useOrderBook } from '../../../../service/order-state/orderBook';
 import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
-import { beginBooking, bookLines, hasLinesToBook } from './booking';
+import { useLineStore } from '../lines/lineStore';
+import { beginBooking, bookLines } from './booking';
 import { failureText, runStep, showMessage, type Till, whenIdle } from './step';
 
 const noConnection = ({ t }: Till) => t('errors.ConnectException');
@@ -13,7 +14,7 @@ const noConnection = ({ t }: Till) => t('errors.ConnectException');
  * waiter has gone on by then.
  */
 export function fireToKitchen(till: Till): void {
-  if (!hasLinesToBook()) return;
+  if (useLineStore.getState().lines.length === 0) return;
   const booking = beginBooking({ isForKitchen: true });
   const step = async () => {
     const order = await bookLines(till, booking);
