@@ -104,7 +104,7 @@ export class Meant {
       const { taxClass, taxRate: baseRate } = { ...dish.product, taxClass: dish.product.effectiveTaxClass };
       dish.taxRate = effectiveTaxRate({ taxClass, baseRate, consumptionType: isTakeaway ? 'TAKEAWAY' : 'IN_HOUSE' });
       dish.guests = this.#guests.get(dish.place) ?? USUAL_GUESTS;
-      if (!dish.isSent || !isQuiet) continue;
+      if (!dish.isSent || !(isQuiet || message)) continue;
       if (!message) this.complain(`${nameOf(dish)} was to be sent, is still on the bill, and nothing says so.`);
       dish.isSent = false;
     }
