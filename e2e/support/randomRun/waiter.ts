@@ -156,6 +156,10 @@ export class Waiter {
     const { booked } = await this.#atTheTill();
     const [dish] = this.#meant.noted([this.#dice.pick(['', ...booked])]);
     if (!dish) return 'voids nothing';
+    // Less might then remain than was paid, and the terminal gives nothing back.
+    const { orders, payments } = this.#venue.books;
+    const order = orders.find(({ items }) => items.some(({ note }) => note === dish.note));
+    if (payments.some(({ orderId }) => orderId === order?.id)) return 'voids nothing on a partly paid order';
     const row = this.#checkout.bookedItems.filter({ has: this.#page.getByText(dish.note, { exact: true }) });
     if (!(await this.#tap(buttonIn(row, this.#checkout.texts.cancelItem)))) return `cannot void ${dish.note}`;
     await this.#dialog.getByRole('textbox').fill('Falsch gebucht');

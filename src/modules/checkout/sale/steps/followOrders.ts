@@ -1,5 +1,6 @@
 import type { OrderDetails } from '../../../../core/api/orders';
 import { poll } from '../../../../core/polling';
+import { useSessionStore } from '../../../../core/session/sessionStore';
 import {
   endOrder,
   hasNoTable,
@@ -52,9 +53,10 @@ export function leaveOrder(till: Till, orderId: string): void {
   const wasOnScreen = orderId === currentOrderId();
   endOrder(orderId);
   forgetPaymentAttempts(orderId);
-  if (wasOnScreen) {
-    const staysAtTable = place.kind === 'table' && useLineStore.getState().lines.length > 0;
-    moveTo(staysAtTable ? { ...place, orderId: null, endedOrderId: orderId } : COUNTER);
-  }
+  if (wasOnScreen && place.kind === 'table' && useLineStore.getState().lines.length > 0) {
+    // The guests have paid, and are having another round.
+    useSessionStore.getState().movePartySize(orderId, place.id);
+    moveTo({ ...place, orderId: null, endedOrderId: orderId });
+  } else if (wasOnScreen) moveTo(COUNTER);
   till.refreshTables();
 }
