@@ -119,6 +119,7 @@ test('a drawer and a printer that say nothing keep neither the kitchen nor the t
   page,
   terminal,
   venue,
+  desktop,
 }) => {
   await page.clock.install();
   const checkout = await openCheckout(terminal);
@@ -130,6 +131,13 @@ test('a drawer and a printer that say nothing keep neither the kitchen nor the t
   await expect(checkout.receipt.getByRole('alert')).toContainText(/Kassenschublade.* · Bon-Druck fehlgeschlagen/);
   await checkout.closeReceipt();
   await checkout.expectDue(0);
+
+  venue.stop();
+  await checkout.tap(pils);
+  await checkout.startPayment();
+  await expect.poll(async () => (await desktop.outboxRows()).length).toBe(1);
+  await page.clock.fastForward(10_000);
+  await expect(checkout.payment).toBeHidden();
 });
 
 test('a broken drawer, kitchen and printer are all told, and the payment stands', async ({

@@ -180,7 +180,11 @@ test.describe('a voucher', () => {
     await checkout.tap(pils);
     const { dialog, redeemButton } = await checkVoucher(checkout, VOUCHERS.large.code);
     await expect(dialog).toContainText('Deckt die Rechnung komplett.');
+    const sending = venue.faults.hold('orders.fire');
     await redeemButton.dblclick();
+    await sending.reached;
+    await expect(checkout.payment.locator('header')).toContainText('26,30 €');
+    sending.release();
 
     await expect(checkout.receipt).toContainText('26,30 €');
     await checkout.closeReceipt();

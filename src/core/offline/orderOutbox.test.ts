@@ -66,9 +66,12 @@ describe('with an outbox', () => {
     expect(mirror()).toEqual(pendingOrders);
   });
 
-  it.each([undefined, { ok: false, error: 'disk full' }])('lists no sale that is answered with %o', async (answer) => {
+  it.each([
+    [undefined, ''],
+    [{ ok: false, error: 'disk full' }, 'disk full'],
+  ])('lists no sale that is answered with %o', async (answer, message) => {
     vi.stubGlobal('velmora', { outbox: { enqueue: () => answer } });
-    await expect(enqueuePendingOrder(sale)).rejects.toThrow('not stored');
+    await expect(enqueuePendingOrder(sale)).rejects.toThrow(new Error(message));
     expect(mirror()).toEqual([]);
   });
 

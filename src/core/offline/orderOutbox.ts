@@ -5,6 +5,7 @@ import { getBridge, isNativeMobile, setBridgeOutbox } from '../host/host';
 import { askToKeepSecrets, putSecret, removeSecret } from '../secrets/secrets';
 import type { PendingOrder } from '../session/sessionState';
 import { useSessionStore } from '../session/sessionStore';
+import { isRecord, trimmed } from '../values';
 import { SqliteOutbox } from './sqliteOutbox';
 
 export const getBridgeOutbox = (): Outbox | undefined => getBridge()?.outbox ?? undefined;
@@ -42,10 +43,10 @@ async function keepWithoutOutbox({ clientGeneratedId, payload }: OfflineSale): P
 }
 
 async function keepInOutbox(outbox: Outbox, sale: OfflineSale): Promise<PendingOrder> {
-  const row = await outbox.enqueue(sale);
-  // The other calls of a host answer a failure: this one may, too.
-  if (row?.clientGeneratedId !== sale.clientGeneratedId) throw new Error('The outbox has not stored the sale.');
-  return mirrorOf(row);
+  const row: PendingOrderRow & { error?: string } = await outbox.enqueue(sale);
+  if (row?.clientGeneratedId === sale.clientGeneratedId) return mirrorOf(row);
+  // The other calls of a host answer a failure, with its reason: this one may, too.
+  throw new Error((isRecord(row) && trimmed(row.error)) || '');
 }
 
 /** Fails, and lists nothing, when the sale could not be stored. */

@@ -44,7 +44,7 @@ export function CheckoutPayment({ till }: { till: Till }) {
       hasHotelModule={hasHotelModule}
       hasUnbookedLines={cart.lines.length > 0}
       unsettled={unsettled}
-      busy={isBusy(sale)}
+      busy={isBusy(sale) || sale.isDialogBusy}
       message={sale.message}
       result={sale.payResult}
       onMethod={(tile) => choosePayMethod(till, tile)}

@@ -1,6 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { LocaleProvider } from '../../../core/i18n/LocaleProvider';
+import { useModuleStore } from '../../../core/navigation/moduleStore';
+import { useSessionStore } from '../../../core/session/sessionStore';
 import { openedAtCounter, startNextSale } from '../../../service/order-state/orderBook';
 import { stubFetch } from '../../../testing/stubFetch';
 import { useLineStore } from '../sale/lines/lineStore';
@@ -66,9 +68,24 @@ it('keeps the type that was chosen by hand for as long as there is something on 
   close = await openCheckout();
   expect(store().consumptionType).toBe('TAKEAWAY');
 
+  close();
+  useModuleStore.setState({ handoff: { tableId: 'another' } });
+  close = await openCheckout();
+  expect(store().consumptionType).toBe('IN_HOUSE');
+
+  useModuleStore.setState({ handoff: null });
+  store().setConsumptionType('TAKEAWAY');
   startNextSale();
   close();
   answer = undefined;
   await openCheckout();
   expect(store().consumptionType).toBe('IN_HOUSE');
+});
+
+it('takes no venue’s type along to the next venue', async () => {
+  useSessionStore.setState({ venueId: 'v' });
+  await openCheckout();
+  expect(store().consumptionType).toBe('IN_HOUSE');
+  useSessionStore.getState().logoutDevice();
+  expect(store().consumptionType).toBe('TAKEAWAY');
 });

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
 import { isConsumptionType } from '../../../core/money/tax';
+import { useModuleStore } from '../../../core/navigation/moduleStore';
 import { load, untilLoaded } from '../../../core/polling';
 import { useSessionStore } from '../../../core/session/sessionStore';
 import { useLineStore } from '../sale/lines/lineStore';
@@ -23,7 +24,9 @@ export function useTill(screen: Pick<Till, 'token' | 'venueId' | 'withApproval' 
 
   useEffect(() => {
     const { lines, dropChosenType } = useLineStore.getState();
-    const isBillEmpty = lines.length === 0 && !currentOrderId();
+    // The bill of a table that is about to be opened is not that of the counter.
+    const hasOrder = useModuleStore.getState().handoff === null && currentOrderId() !== null;
+    const isBillEmpty = lines.length === 0 && !hasOrder;
     if (isBillEmpty) dropChosenType();
   }, []);
 

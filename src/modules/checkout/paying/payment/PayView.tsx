@@ -17,7 +17,6 @@ import {
   figuresOfDraft,
   figuresOfRequest,
   type PaymentDraft,
-  type PaymentFigures,
   totalCents,
 } from './paymentDraft';
 import { TipFields } from './TipFields';
@@ -56,27 +55,26 @@ export function PayView(props: PayViewProps) {
     props.unsettled?.method === 'CASH' ? String(totalCents(figuresOfRequest(props.unsettled))) : '',
   );
   const [draft, setDraft] = useState(EMPTY_DRAFT);
-  // The fields stay usable while a payment is on its way, so what is typed may differ from what was sent.
-  const [sentDraft, setSentDraft] = useState(EMPTY_DRAFT);
+  // As they were sent. While a payment is on its way the fields stay usable; and the due falls as soon as it is
+  // recorded, when the cashier has yet to count out the change.
+  const [sent, setSent] = useState({ draft, amountDue: props.amountDue });
   const unsettled = useKeptWhile(busy, props.unsettled, (request) => {
     // A voucher is redeemed in a dialog of its own, and the rest is then paid here.
-    if (request.method !== 'VOUCHER') setDraft({ ...sentDraft, ...draftOfRequest(request) });
+    if (request.method !== 'VOUCHER') setDraft({ ...sent.draft, ...draftOfRequest(request) });
   });
 
-  // The due falls as soon as the payment is recorded, when the cashier has yet to count out the change.
-  const [confirmed, setConfirmed] = useState<PaymentFigures>();
-  if (confirmed && !busy) setConfirmed(undefined);
+  const isOutdated = sent.draft !== draft || sent.amountDue !== props.amountDue;
+  if (isOutdated && (!busy || sent.amountDue === null)) setSent({ draft, amountDue: props.amountDue });
+  const { amountDue } = sent;
 
   const isLocked = unsettled !== undefined;
   const method = isLocked ? PAY_TILE_OF_METHOD[unsettled.method] : props.method;
-  const figures = isLocked ? figuresOfRequest(unsettled) : (confirmed ?? figuresOfDraft(draft, props.amountDue ?? 0));
+  const figures = isLocked ? figuresOfRequest(unsettled) : figuresOfDraft(sent.draft, amountDue ?? 0);
   const isConfirmable = isLocked || canConfirm(method, draft, figures, Number(cashDigits));
 
   const edit = (changes: Partial<PaymentDraft>) => setDraft((current) => ({ ...current, ...changes }));
 
   function confirm() {
-    setSentDraft(draft);
-    setConfirmed(figures);
     props.onConfirm({
       amount: fromCents(figures.amountCents),
       tip: fromCents(figures.tipCents),
@@ -90,7 +88,7 @@ export function PayView(props: PayViewProps) {
     <>
       <PayHead
         title={t('suite.kasse.payTitle')}
-        totalCents={isLocked || confirmed || props.amountDue !== null ? totalCents(figures) : null}
+        totalCents={isLocked || amountDue !== null ? totalCents(figures) : null}
         remainingCents={figures.remainingCents}
         remainingText={(amount) => t('suite.kasse.remainingAfter', { amount })}
       />

@@ -38,13 +38,14 @@ export async function sellOffline(
     return showMessage(till, t('suite.kasse.queueFailed', { message: messageOf(error) }));
   }
 
-  const drawerFailure = method === 'CASH' ? await openCashDrawer(t, printer) : undefined;
+  const drawer = method === 'CASH' ? openCashDrawer(t, printer) : undefined;
   const receipt = {
     ...receiptOfCart(cart),
     discountCents: toCents(discountAmount(cart)),
     paymentMethod: paymentMethodLabel(t, method),
   };
-  showMessage(till, t('suite.kasse.queuedPaid'), drawerFailure, await printReceipt(till, receipt, printer));
+  const printFailure = await printReceipt(till, receipt, printer);
+  showMessage(till, t('suite.kasse.queuedPaid'), await drawer, printFailure);
   cart.removeSent(cart.lines);
   if (isSignedIn(till)) closePayment();
 }
