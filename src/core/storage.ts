@@ -35,6 +35,23 @@ export function removeKey(key: string): void {
   }
 }
 
+/** Kept for this window alone, through its reloads. */
+export function readOfWindow(key: string): string | null {
+  try {
+    return sessionStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+export function writeOfWindow(key: string, text: string): void {
+  try {
+    sessionStorage.setItem(key, text);
+  } catch {
+    // The next start then finds nothing of this window's own.
+  }
+}
+
 /** The keys that begin so, in a steady order. */
 export function keysWith(prefix: string): string[] {
   try {

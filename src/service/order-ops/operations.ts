@@ -6,7 +6,7 @@ import type { SplitOrderRequest } from '../../core/api/operations';
 import { fromCents, sum, toCents } from '../../core/money/cents';
 import { dishesMoved, endOrder, kitchenHasAll, recordOf } from '../order-state/orderBook';
 import { readDetails } from '../order-state/orderReading';
-import { holdsBackItems } from '../order-state/sending';
+import { holdsBackItems, logUnsent, sendToKitchen } from '../order-state/sending';
 import type { OrderOpsItem } from './orderOps';
 
 interface OperatedOrder {
@@ -40,15 +40,16 @@ export function moveItems(order: OperatedOrder, itemIds: string[], targetOrderId
 export async function mergeOrders(order: OperatedOrder, sourceOrderIds: string[], managerPin?: string) {
   const { token, orderId, items, tableIds } = order;
   const request = { targetOrderId: orderId, sourceOrderIds, managerPin };
-  const answer = await unlessRefused(operations.merge(token, request), () =>
+  const answer = await unlessRefused(operations.merge(token, request), () => {
     dishesMoved({
       from: sourceOrderIds.map((sourceId) => ({ orderId: sourceId, tableId: tableIds[sourceId] })),
       to: [orderId],
       isMoved: (itemId) => !items.some(({ id }) => id === itemId),
       // Nobody has looked at them.
       areHeldBack: true,
-    }),
-  );
+    });
+    sendOn(token, sourceOrderIds, [orderId]);
+  });
   for (const sourceId of answer?.mergedSourceIds ?? sourceOrderIds) forgetOrder(sourceId);
   return answer;
 }
@@ -78,11 +79,18 @@ async function passOn(order: OperatedOrder, itemIds: string[], heirIds: string[]
   const areHeldBack = items.some(({ id, status }) => status === 'PENDING' && isMoved(id));
   const from = [{ orderId, tableId: tableIds[orderId] }];
   dishesMoved({ from, to: heirIds, isMoved, areHeldBack, newOrderAmount });
+  if (areHeldBack) sendOn(token, [orderId], heirIds);
   if (!areHeldBack || !recordOf(orderId).unsent) return;
   const isStillOwed = await readDetails(token, orderId)
     .then(holdsBackItems)
     .catch(() => true);
   if (!isStillOwed) kitchenHasAll(orderId);
+}
+
+/** Dishes that were on their way to the kitchen when they were moved: their old order is sent without them. */
+function sendOn(token: string, sourceIds: string[], heirIds: string[]): void {
+  if (!sourceIds.some((sourceId) => recordOf(sourceId).isBeingSent)) return;
+  for (const heirId of heirIds) void sendToKitchen(token, heirId, { isPaid: false, isSeen: true }).catch(logUnsent);
 }
 
 /** None of those that were there before. */

@@ -14,7 +14,7 @@ interface Sending {
 /** An order whose sending fails is owed to the kitchen until one succeeds. */
 export async function sendToKitchen(token: string, orderId: string, sending: Sending): Promise<void> {
   const { watchedSince = 0 } = recordOf(orderId);
-  sendingBegan(orderId);
+  sendingBegan(orderId, sending);
   try {
     await apiClient.orders.fire(token, orderId);
     kitchenHasAll(orderId, watchedSince);

@@ -1,34 +1,36 @@
-// Each order has a key of its own, written only when this window has changed what it keeps of that order. So two
-// windows of one browser, each with a counter order of its own, wipe nothing of one another's.
+// Each order has a key of its own, in which a window changes only what it has changed itself. So two windows of one
+// browser, each with a counter order of its own, wipe nothing of one another's.
 
-import { keysWith, readJson, removeKey, writeJson } from '../../core/storage';
+import { keysWith, readJson, readOfWindow, removeKey, writeJson, writeOfWindow } from '../../core/storage';
 import { isRecord } from '../../core/values';
 import type { KeptRecord, OrderBook } from './orderBook';
 
 const KEY_PREFIX = 'pos.checkout.order.';
+/** Which of the counter orders is this window's. */
+const COUNTER_KEY = 'pos.checkout.counter';
 
-const keptOf = ({ watchedSince, unsent, isAtCounter, tabAmount }: KeptRecord): string =>
-  JSON.stringify({ watchedSince, unsent, isAtCounter, tabAmount });
+const KEPT_FIELDS = ['watchedSince', 'unsent', 'isAtCounter', 'tabAmount'] as const satisfies (keyof KeptRecord)[];
 
 export function storeRecord(orderId: string, before: KeptRecord, after: KeptRecord): void {
-  const kept = keptOf(after);
-  if (kept === keptOf(before)) return;
-  if (kept === '{}') removeKey(KEY_PREFIX + orderId);
-  else writeJson(KEY_PREFIX + orderId, JSON.parse(kept));
+  const changed = KEPT_FIELDS.filter((field) => before[field] !== after[field]);
+  if (changed.length === 0) return;
+  if (changed.includes('isAtCounter')) writeOfWindow(COUNTER_KEY, after.isAtCounter ? orderId : '');
+
+  const key = KEY_PREFIX + orderId;
+  const record = { ...readRecord(key), ...Object.fromEntries(changed.map((field) => [field, after[field]])) };
+  if (Object.values(record).some((value) => value !== undefined)) writeJson(key, record);
+  else removeKey(key);
 }
 
 export function loadRecords(): OrderBook {
+  const ownCounterOrderId = readOfWindow(COUNTER_KEY);
   const book: OrderBook = {};
-  let hasCounterOrder = false;
   for (const key of keysWith(KEY_PREFIX)) {
-    const record = readRecord(key);
-    // Of two windows' counter orders one stays at the counter.
-    if (record.isAtCounter && hasCounterOrder) {
-      record.isAtCounter = undefined;
-      record.tabAmount ??= null;
-    }
-    hasCounterOrder ||= record.isAtCounter === true;
-    book[key.slice(KEY_PREFIX.length)] = record;
+    const orderId = key.slice(KEY_PREFIX.length);
+    const { isAtCounter, ...record } = readRecord(key);
+    if (orderId === ownCounterOrderId) book[orderId] = { ...record, isAtCounter: true };
+    // Another window's, or left by one that is gone: here a tab leads to it.
+    else book[orderId] = isAtCounter ? { tabAmount: null, ...record } : record;
   }
   return book;
 }

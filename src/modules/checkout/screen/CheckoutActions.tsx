@@ -37,7 +37,7 @@ export function CheckoutActions({ till }: { till: Till }) {
     {
       id: 'guestCount',
       disabledReason: needsTable,
-      run: () => tableId && openDialog({ kind: 'guestCount', seatId: orderId ?? tableId }),
+      run: () => tableId && openDialog({ kind: 'guestCount', tableId }),
     },
     {
       id: 'lineNote',

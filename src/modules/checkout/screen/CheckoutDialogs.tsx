@@ -16,6 +16,7 @@ import { finishVoucherPayment } from '../sale/steps/payStep';
 import {
   type CheckoutDialog,
   closeDialog,
+  forgetStatus,
   isBusy,
   setDialogBusy,
   useCurrentOrder,
@@ -45,16 +46,21 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
     till.refreshTables();
   }
 
+  function closeAndRead() {
+    if (order) forgetStatus(order.id);
+    closeAndRefresh();
+  }
+
   switch (dialog.kind) {
     case 'actions':
       return <CheckoutActions till={till} />;
     case 'guestCount':
       return (
         <GuestCountDialog
-          value={useSessionStore.getState().partySize(dialog.seatId)}
+          value={useSessionStore.getState().partySize(order?.id ?? dialog.tableId)}
           onCancel={closeDialog}
           onConfirm={(guests) => {
-            useSessionStore.getState().setPartySize(dialog.seatId, guests);
+            useSessionStore.getState().setPartySize(order?.id ?? dialog.tableId, guests);
             closeDialog();
           }}
         />
@@ -106,8 +112,8 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
             leaveSplitTable();
             closeAndRefresh();
           }}
-          onMergeDone={closeAndRefresh}
-          onMoveDone={closeAndRefresh}
+          onMergeDone={closeAndRead}
+          onMoveDone={closeAndRead}
           onCancelDone={() => {
             closeDialog();
             leaveOrder(till, dialog.orderId);

@@ -1,12 +1,13 @@
-import { type OrderBook, useOrderBook, usePaymentInDoubt } from '../../../service/order-state/orderBook';
+import { isUnsent, type OrderBook, useOrderBook, usePaymentInDoubt } from '../../../service/order-state/orderBook';
 import { reveal } from '../../../ui/reveal';
 import { useLineStore } from '../sale/lines/lineStore';
 import { resendToKitchen } from '../sale/steps/kitchen';
 import { isBusy, setSale, useCurrentOrderId, useSaleStore } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 
-const hasUnsent = (book: OrderBook) => Object.values(book).some(({ unsent }) => unsent);
-const hasPaidUnsent = (book: OrderBook) => Object.values(book).some(({ unsent }) => unsent === 'paid');
+const hasUnsent = (book: OrderBook) => Object.values(book).some(isUnsent);
+const hasPaidUnsent = (book: OrderBook) =>
+  Object.values(book).some((record) => isUnsent(record) && record.unsent === 'paid');
 
 export function ToolRow({ till }: { till: Till }) {
   const { t } = till;

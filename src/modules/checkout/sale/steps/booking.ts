@@ -10,6 +10,8 @@ import {
   onDishesMoved,
   openedAtCounter,
   recordOf,
+  sendingBegan,
+  sendingCalledOff,
   sendingFailed,
   watchOrder,
 } from '../../../../service/order-state/orderBook';
@@ -85,7 +87,7 @@ onDishesMoved(({ from, to, isMoved }) => {
 
 /** It matters as long as one of its lines could be booked a second time. */
 export function bookingInDoubt(): BookingInDoubt | null {
-  const { lines } = useLineStore.getState();
+  const lines = [useLineStore.getState(), ...[...underWay].map(({ cart }) => cart)].flatMap((cart) => cart.lines);
   return lastDoubt?.lines.some((sent) => lines.some(({ id }) => id === sent.id)) ? lastDoubt : null;
 }
 
@@ -133,6 +135,17 @@ async function book(till: Till, booking: Booking): Promise<OpenOrder | null> {
   const { cart } = booking;
   if (cart.lines.length === 0) return order;
 
+  if (!order && tableId) {
+    // The floor plan may be older than the order: one of a colleague's, or our own.
+    const openedId = await findTableOrder(till, tableId).catch(() => undefined);
+    if (openedId) {
+      openedAtTable(tableId, openedId);
+      order = takeReading(openedId, await readDetails(till.token, openedId));
+    }
+  }
+
+  const unsentBefore = order ? recordOf(order.id).unsent : undefined;
+  if (order && booking.isForKitchen) sendingBegan(order.id, { isPaid: false });
   const seat = tableId ? { tableId, guestCount: booking.guestCount } : undefined;
   const payload = buildOrderPayload(till.venueId, cart, seat);
   let booked: OpenOrder;
@@ -150,6 +163,7 @@ async function book(till: Till, booking: Booking): Promise<OpenOrder | null> {
     }
   } catch (error) {
     const known = order;
+    if (known && booking.isForKitchen) sendingCalledOff(known.id, unsentBefore, isRefusal(error));
     if (!isRefusal(error) && (known || tableId)) {
       lastDoubt = {
         lines: cart.lines,
@@ -236,19 +250,28 @@ function takeArrivedLines(orderId: string, items: OrderItem[]): number {
   return doubt.discountCents;
 }
 
-async function settleDoubt({ token, venueId }: Till): Promise<void> {
+const findTableOrder = async ({ token, venueId }: Till, tableId: string): Promise<string | undefined> =>
+  (await apiClient.orders.active(token, venueId)).find((order) => order.tableId === tableId)?.id;
+
+/** Once some of its dishes were moved, no reading of one order finds them all. */
+export async function settleScatteredDoubt(till: Till): Promise<void> {
+  const doubt = bookingInDoubt();
+  if (doubt && doubt.orders.size > 1) await settleDoubt(till).catch(() => {});
+}
+
+async function settleDoubt(till: Till): Promise<void> {
   const doubt = bookingInDoubt();
   if (!doubt) return;
   if (doubt.readNotBefore > Date.now()) await wait(doubt.readNotBefore - Date.now());
 
   if (doubt.orders.size === 0 && doubt.tableId) {
-    const opened = (await apiClient.orders.active(token, venueId)).find(({ tableId }) => tableId === doubt.tableId);
-    if (!opened) return;
-    doubt.orders.set(opened.id, () => true);
-    openedAtTable(doubt.tableId, opened.id);
+    const openedId = await findTableOrder(till, doubt.tableId);
+    if (!openedId) return;
+    doubt.orders.set(openedId, () => true);
+    openedAtTable(doubt.tableId, openedId);
   }
   for (const orderId of doubt.orders.keys()) {
-    const details = await readDetails(token, orderId).catch((error) => {
+    const details = await readDetails(till.token, orderId).catch((error) => {
       if (isNotFound(error)) return null;
       throw error;
     });

@@ -7,12 +7,13 @@ import {
   kitchenHasAll,
   paymentInDoubt,
   recordOf,
+  setCounterOrderAside,
   watchOrder,
 } from '../../../../service/order-state/orderBook';
 import { isNotFound, ORDER_POLL_MS, readOrder } from '../../../../service/order-state/orderReading';
 import { sendHeldBack } from '../../../../service/order-state/sending';
 import { useLineStore } from '../lines/lineStore';
-import { takeReading } from './booking';
+import { settleScatteredDoubt, takeReading } from './booking';
 import { fireHeldBack } from './kitchen';
 import { forgetPaymentAttempts } from './paymentAttempts';
 import { COUNTER, closePayment, currentOrderId, getSale, moveTo } from './saleStore';
@@ -25,6 +26,7 @@ export const followOrder = (till: Till, orderId: string, mayEnd: boolean): (() =
     read: () => readOrder(till, orderId),
     onValue({ details, status, hasEnded }) {
       takeReading(orderId, details, status);
+      void settleScatteredDoubt(till);
       if (!hasEnded) return;
       // Whose payment has closed the order, only the repetition can tell. The kitchen need not wait for that.
       if (paymentInDoubt(orderId)) void sendHeldBack(till.token, orderId, details);
@@ -57,6 +59,10 @@ export function leaveOrder(till: Till, orderId: string): void {
     // The guests have paid, and are having another round.
     useSessionStore.getState().movePartySize(orderId, place.id);
     moveTo({ ...place, orderId: null, endedOrderId: orderId });
-  } else if (wasOnScreen) moveTo(COUNTER);
+  } else if (wasOnScreen) {
+    // What was rung up beside it is not for the guest of another counter order.
+    if (place.kind === 'ownTab' && useLineStore.getState().lines.length > 0) setCounterOrderAside();
+    moveTo(COUNTER);
+  }
   till.refreshTables();
 }

@@ -1,10 +1,11 @@
 import { isRefusal } from '../../../../core/api/errors';
 import type { OrderDetails } from '../../../../core/api/orders';
-import { kitchenHasAll, recordOf, useOrderBook } from '../../../../service/order-state/orderBook';
+import { isUnsent, kitchenHasAll, recordOf, useOrderBook } from '../../../../service/order-state/orderBook';
 import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
 import { useLineStore } from '../lines/lineStore';
 import { beginBooking, bookLines } from './booking';
+import { setSale } from './saleStore';
 import { failureText, runStep, showMessage, type Till, whenIdle } from './step';
 
 const noConnection = ({ t }: Till) => t('errors.ConnectException');
@@ -19,6 +20,7 @@ export function fireToKitchen(till: Till): void {
   const step = async () => {
     const order = await bookLines(till, booking);
     if (!order) return;
+    setSale({ changingAt: null });
     await sendToKitchen(till.token, order.id, { isPaid: false, isSeen: true }).then(till.refreshTables, (error) =>
       showMessage(till, failureText(error, noConnection(till))),
     );
@@ -48,7 +50,7 @@ export async function fireHeldBack(till: Till, orderId: string, known?: OrderDet
 export const resendToKitchen = (till: Till): Promise<void> =>
   runStep(till, async () => {
     const book = useOrderBook.getState();
-    const unsentIds = Object.keys(book).filter((orderId) => book[orderId]?.unsent);
+    const unsentIds = Object.keys(book).filter((orderId) => isUnsent(recordOf(orderId)));
     const areAllPaid = unsentIds.every((orderId) => book[orderId]?.unsent === 'paid');
     const failures = await Promise.all(unsentIds.map((orderId) => resend(till, orderId)));
     if (failures.some(Boolean)) showMessage(till, ...new Set(failures));

@@ -38,13 +38,13 @@ interface StepOptions {
 export async function runStep(till: Till, step: () => Promise<void>, options: StepOptions = {}): Promise<void> {
   const { noAnswerText = till.t('errors.ConnectException'), place = getSale().place } = options;
   if (isBusy(getSale())) return;
-  setSale({ stepPlace: place, ...(isSignedIn(till) && { message: null }) });
+  setSale({ busy: true, changingAt: place, ...(isSignedIn(till) && { message: null }) });
   try {
     await step();
   } catch (error) {
     showMessage(till, failureText(error, noAnswerText));
   } finally {
-    setSale({ stepPlace: null });
+    setSale({ busy: false, changingAt: null });
   }
 }
 
