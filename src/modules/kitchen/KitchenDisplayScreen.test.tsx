@@ -439,6 +439,26 @@ it.each([[[]], [['grill']], [['grill', 'pass']]])(
   },
 );
 
+it('shows the tickets of one station before those of all have come, and bumps only after', async () => {
+  useKitchenDisplaySettings.setState({ stations: ['grill'], autoBumpMinutes: 10 });
+  const dessert = item('PENDING', { name: 'Eis', printStation: 'bar' });
+  const [first, second] = [oldTicket('grill'), { ...oldTicket('grill'), id: 'party' }];
+  const slow = heldBack();
+  Object.assign(server, { tickets: slow.answer, ofStation: [first] });
+  await open();
+  expect(numbersOf('.ticket')).toEqual(['#grill']);
+
+  server.ofStation = [first, second];
+  const late = heldBack();
+  await announce(late.answer);
+  expect(numbersOf('.ticket')).toHaveLength(2);
+  // It knows nothing of the party yet.
+  await slow.release([first]);
+  expect(posts()).toEqual([]);
+  await late.release([first, { ...second, items: [...second.items, dessert] }]);
+  expect(posts()).toEqual(['grill/ready']);
+});
+
 it.each([
   [OFFLINE, ['items/Suppe/status READY']],
   [409, []],

@@ -19,7 +19,7 @@ import { KitchenDisplaySettingsModal } from './settings/KitchenDisplaySettingsMo
 import { KitchenStationsModal } from './stations/KitchenStationsModal';
 import { tokenRole } from './stations/stationRights';
 import { buildAllDaySummary } from './tickets/allDay';
-import type { KitchenLane } from './tickets/states';
+import { hasHeldDish, type KitchenLane } from './tickets/states';
 
 export function KitchenDisplayScreen() {
   const t = useTranslator();
@@ -50,6 +50,7 @@ function KitchenBoard(access: VenueAccess) {
     void board.actions.onSetStatus(item, 'CANCELLED');
   }
 
+  const heldOrderIds = state.wholeOrders.filter(hasHeldDish).map(({ id }) => id);
   const cardsOf = (orders: typeof visibleTickets) => (
     <div className="kds-tickets">
       {orders.map((order) => (
@@ -60,7 +61,7 @@ function KitchenBoard(access: VenueAccess) {
           thresholds={thresholds}
           busy={busy}
           flash={state.flashingIds.includes(order.id)}
-          autoBumpMinutes={state.heldOrderIds?.includes(order.id) ? 0 : autoBumpMinutes}
+          autoBumpMinutes={heldOrderIds.includes(order.id) ? 0 : autoBumpMinutes}
           onRequestCancel={setItemToCancel}
           {...board.actions}
         />

@@ -1,7 +1,7 @@
 import type { KitchenTicket } from '../../../core/api/kitchen';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { referenceTimeOf, ticketAgeMinutes } from '../tickets/age';
-import { isTicketDone } from '../tickets/states';
+import { hasHeldDish, isTicketDone } from '../tickets/states';
 import type { BoardStore } from './boardStore';
 
 const isDue = (ticket: KitchenTicket, limitMinutes: number, now: number) =>
@@ -17,9 +17,10 @@ export function startAutoBump(store: BoardStore, bumpAll: (orderId: string) => v
   const leftToCook = new Set<string>();
 
   function autoBump(): void {
-    const { visibleTickets, updatedAt, heldOrderIds, now, busy } = store.getState();
+    const { visibleTickets, updatedAt, wholeOrders, areWholeOrdersCurrent, now, busy } = store.getState();
     const { autoBumpMinutes } = useKitchenDisplaySettings.getState();
-    if (autoBumpMinutes === 0 || busy || updatedAt === null || !heldOrderIds) return;
+    if (autoBumpMinutes === 0 || busy || updatedAt === null || !areWholeOrdersCurrent) return;
+    const heldOrderIds = wholeOrders.filter(hasHeldDish).map(({ id }) => id);
     const old = visibleTickets.filter((ticket) => !bumpedIds.has(ticket.id) && isDue(ticket, autoBumpMinutes, now));
     for (const ticket of old.filter(({ id }) => heldOrderIds.includes(id))) leftToCook.add(firingOf(ticket));
     const due = old.find((ticket) => !leftToCook.has(firingOf(ticket)));

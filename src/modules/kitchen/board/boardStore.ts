@@ -9,8 +9,10 @@ export interface BoardState {
   tickets: KitchenTicket[] | null;
   /** Those of the chosen stations. */
   visibleTickets: KitchenTicket[];
-  /** The orders with a dish that nobody has fired yet, whichever station makes it; null while that is not known. */
-  heldOrderIds: string[] | null;
+  /** The orders with the dishes of all stations, as last read. */
+  wholeOrders: KitchenTicket[];
+  /** `wholeOrders` are no older than `tickets`; until then, nothing is made ready on a guess. */
+  areWholeOrdersCurrent: boolean;
   /** When the tickets of the chosen stations were read; until then, other stations' tickets may be visible. */
   updatedAt: number | null;
   /** The clock by which tickets age. */
@@ -41,7 +43,8 @@ export const createBoardStore = () =>
     isOpen: false,
     tickets: null,
     visibleTickets: [],
-    heldOrderIds: null,
+    wholeOrders: [],
+    areWholeOrdersCurrent: false,
     updatedAt: null,
     now: Date.now(),
     loadErrorText: null,

@@ -3,12 +3,25 @@ import { describeFailure } from '../../../core/i18n/describeFailure';
 import type { Translator } from '../../../core/i18n/translator';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
-import { hasHeldDish } from '../tickets/states';
 import { filterTicketsByStations, selectionKeyOf, stationToSend } from '../tickets/stationFilter';
 import type { BoardStore, VenueAccess } from './boardStore';
 import type { NewTicketAlert } from './newTicketAlert';
 
 const chosenStations = () => useKitchenDisplaySettings.getState().stations;
+
+/** One run at a time: however many are asked for meanwhile, one more follows. */
+function oneAtATime(work: () => Promise<void>): () => Promise<void> {
+  let isRunning = false;
+  let wantsRerun = false;
+  return async function run() {
+    wantsRerun = isRunning;
+    if (isRunning) return;
+    isRunning = true;
+    await work();
+    isRunning = false;
+    if (wantsRerun) void run();
+  };
+}
 
 export function createTicketLoader(
   { token, venueId }: VenueAccess,
@@ -16,8 +29,6 @@ export function createTicketLoader(
   store: BoardStore,
   alert: NewTicketAlert,
 ) {
-  let isInFlight = false;
-  let wantsRerun = false;
   /** Goes up with every change of the stations: an answer to the old choice is dropped. */
   let loadGeneration = 0;
 
@@ -27,34 +38,37 @@ export function createTicketLoader(
   const read = (station?: string) => apiClient.kds.active(token, venueId, station).then(readTickets);
 
   /** The answer for one station lacks the dishes of the others, and only the automatic "ready" has to know them. */
-  const readWholeOrders = async () =>
-    useKitchenDisplaySettings.getState().autoBumpMinutes > 0 ? read().catch(() => null) : null;
+  const readWholeOrders = oneAtATime(async () => {
+    const { isOpen, tickets } = store.getState();
+    if (!isOpen || useKitchenDisplaySettings.getState().autoBumpMinutes === 0) return;
+    const wholeOrders = await read().catch(() => null);
+    // Newer tickets have a reading of their own.
+    const isLate = tickets !== store.getState().tickets;
+    if (wholeOrders && !isLate) store.setState({ wholeOrders, areWholeOrdersCurrent: true });
+  });
 
-  async function loadOnce(): Promise<void> {
+  const loadTickets = oneAtATime(async () => {
+    if (!store.getState().isOpen) return;
     const generation = loadGeneration;
     const station = stationToSend(chosenStations());
     try {
-      const [tickets, wholeOrders] = await Promise.all([read(station), station ? readWholeOrders() : null]);
+      const tickets = await read(station);
       if (generation !== loadGeneration || !store.getState().isOpen) return;
       const visibleTickets = visibleOf(tickets);
       alert.noteAnswer(visibleTickets);
-      const heldOrderIds = (station ? wholeOrders : tickets)?.filter(hasHeldDish).map(({ id }) => id) ?? null;
-      store.setState({ tickets, visibleTickets, heldOrderIds, updatedAt: Date.now(), loadErrorText: null });
+      store.setState({
+        tickets,
+        visibleTickets,
+        ...(!station && { wholeOrders: tickets }),
+        areWholeOrdersCurrent: !station,
+        updatedAt: Date.now(),
+        loadErrorText: null,
+      });
+      if (station) void readWholeOrders();
     } catch (failure) {
       store.setState({ loadErrorText: describeFailure(failure, t) });
     }
-  }
-
-  /** One request at a time: however many are asked for meanwhile, one more follows. */
-  async function loadTickets(): Promise<void> {
-    if (!store.getState().isOpen) return;
-    wantsRerun = isInFlight;
-    if (isInFlight) return;
-    isInFlight = true;
-    await loadOnce();
-    isInFlight = false;
-    if (wantsRerun) void loadTickets();
-  }
+  });
 
   /** Returns its own stop. */
   const followStations = () =>
