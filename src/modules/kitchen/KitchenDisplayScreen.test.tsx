@@ -439,6 +439,17 @@ it.each([[[]], [['grill']], [['grill', 'pass']]])(
   },
 );
 
+it.each([[[]], [['grill']]])('bumps an old order once its held dish is voided, with %j chosen', async (stations) => {
+  useKitchenDisplaySettings.setState({ stations, autoBumpMinutes: 10 });
+  const old = oldTicket('grill');
+  const withStarter = (status: string) => [{ ...old, items: [...old.items, item(status, { name: 'Salat' })] }];
+  Object.assign(server, { tickets: withStarter('PENDING'), ofStation: [old] });
+  await open();
+  expect(posts()).toEqual([]);
+  await announce(withStarter('CANCELLED'));
+  expect(posts()).toEqual(['grill/ready']);
+});
+
 it('shows the tickets of one station before those of all have come, and bumps only after', async () => {
   useKitchenDisplaySettings.setState({ stations: ['grill'], autoBumpMinutes: 10 });
   const dessert = item('PENDING', { name: 'Eis', printStation: 'bar' });
