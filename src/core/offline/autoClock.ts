@@ -73,10 +73,10 @@ export async function runAutoClock(direction: ClockDirection, credentials: AutoC
   }
 }
 
-/** Runs in the background, after the stamps before it. */
+/** Runs in the background, after this person's stamps before it. */
 export function startAutoClockIn(venueId: string, pin: string, staffName: string): void {
   if (!CLOCK_PIN.test(pin)) return;
   const credentials = { venueId, pin, staffName };
   remembered = credentials;
-  inOrderOfTaps(() => runAutoClock('in', credentials)).catch(() => {});
+  inOrderOfTaps(pin, () => runAutoClock('in', credentials)).catch(() => {});
 }

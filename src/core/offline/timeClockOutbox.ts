@@ -38,17 +38,22 @@ const listeners = createListeners();
 /** Tells when a stamp has been made, or has joined or left the queue. */
 export const onTimeClockOutboxChange = listeners.add;
 
-let lastStamp: Promise<unknown> = Promise.resolve();
+/** By PIN, each only until it has been made. */
+const lastStamps = new Map<string, Promise<unknown>>();
 let beingMade = 0;
 
-/** Stamps are made in the order of the taps, whoever makes them: an old "in" must not land behind an "out". */
-export function inOrderOfTaps<T>(makeStamp: () => Promise<T>): Promise<T> {
+/** A person's stamps are made in the order of the taps: an old "in" must not land behind an "out". */
+export function inOrderOfTaps<T>(pin: string, makeStamp: () => Promise<T>): Promise<T> {
   beingMade++;
-  const made = lastStamp.then(makeStamp).finally(() => {
-    beingMade--;
-    listeners.notify();
-  });
-  lastStamp = made.catch(() => {});
+  const made = Promise.resolve(lastStamps.get(pin))
+    .then(makeStamp)
+    .finally(() => {
+      beingMade--;
+      if (lastStamps.get(pin) === end) lastStamps.delete(pin);
+      listeners.notify();
+    });
+  const end = made.catch(() => {});
+  lastStamps.set(pin, end);
   return made;
 }
 

@@ -252,6 +252,14 @@ describe('a stamp', () => {
       expect(textOf('status')).toBe('Ausgestempelt um 12:00 · 0,00 h');
     });
 
+    it('keeps nobody else waiting', async () => {
+      await openAs(BEN);
+      await press('Gehen');
+      const stampsBeforeAnswer = sentTo('stamp');
+      await answerClockIn(Response.json({}));
+      expect(stampsBeforeAnswer).toMatchObject([{ pin: BEN, action: 'out' }]);
+    });
+
     it('ends what the launcher says of it, but only as the same person', async () => {
       await answerClockIn(Response.json({}));
       await openAs(BEN);

@@ -166,7 +166,7 @@ export function createTimeClockStore(venueId: string | undefined) {
   async function runStamp(visit: Visit, action: StampAction): Promise<void> {
     show(visit, { outcome: null, ...NO_ERROR });
     try {
-      const outcome = await inOrderOfTaps(() => deliverStamp(visit, action));
+      const outcome = await inOrderOfTaps(visit.pin, () => deliverStamp(visit, action));
       show(visit, { ...NO_ERROR, outcome });
       // The launcher may still say that this person is clocked in.
       if (outcome.action === 'out' && getAutoClockCredentials()?.pin === visit.pin) dismissAutoClockEvent();
