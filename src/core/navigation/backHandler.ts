@@ -1,3 +1,5 @@
+import { useEffect } from 'react';
+
 /** Answers whether it consumed the back action. */
 type BackHandler = () => boolean;
 
@@ -17,4 +19,15 @@ export function runBackHandler(): boolean {
   } catch {
     return false;
   }
+}
+
+/** The back action does just this, while there is anything to do. */
+export function useWayBack(goBack: (() => void) | undefined): void {
+  useEffect(() => {
+    if (!goBack) return;
+    return setBackHandler(() => {
+      goBack();
+      return true;
+    });
+  }, [goBack]);
 }

@@ -1,8 +1,8 @@
 import './PinLoginScreen.css';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { getVenueId } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
-import { setBackHandler } from '../../core/navigation/backHandler';
+import { useWayBack } from '../../core/navigation/backHandler';
 import { LoginMark } from '../brand/SuiteBrand';
 import { lateScreen, moduleScreens } from '../lateScreen';
 import { SignInError, SignInPage } from '../sign-in/SignInPage';
@@ -57,13 +57,8 @@ function VenueLogin({ venueId }: { venueId: string }) {
 function TimeClockView({ onBack }: { onBack: () => void }) {
   const t = useTranslator();
   const hasArrived = Boolean(moduleScreens.useArrival().value);
-  useEffect(() => {
-    if (hasArrived) return;
-    return setBackHandler(() => {
-      onBack();
-      return true;
-    });
-  }, [hasArrived, onBack]);
+  // Once it has arrived, the time clock leads back itself.
+  useWayBack(hasArrived ? undefined : onBack);
 
   const screen = <TimeClockEntryScreen onBack={onBack} />;
   if (hasArrived) return screen;

@@ -20,7 +20,7 @@ export function useSuiteFrame() {
       setIsSettingsOpen(false);
       return true;
     }
-    // A daily note lies over everything else, and only its own button ends it.
+    // A daily note lies over all that follows, and only its own button ends it.
     if (document.querySelector('.pos-dailynote-backdrop')) return true;
     const { activeModuleId, setActiveModuleId } = useModuleStore.getState();
     // Also without a module: the time clock is opened from the PIN login, too.

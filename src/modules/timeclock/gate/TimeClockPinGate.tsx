@@ -1,7 +1,7 @@
 import './TimeClockPinGate.css';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useTranslator } from '../../../core/i18n/translator';
-import { setBackHandler } from '../../../core/navigation/backHandler';
+import { useWayBack } from '../../../core/navigation/backHandler';
 import { isDialogOpen } from '../../../ui/dialogStack';
 import { Keypad } from '../../../ui/Keypad';
 import { isDigitKey, useWindowKeys } from '../../../ui/useWindowKeys';
@@ -34,13 +34,7 @@ export function TimeClockPinGate({ busy, errorKind, errorText, onSubmit, onBack,
   const [pin, setPin] = useState('');
   const [isTooShort, setIsTooShort] = useState(false);
 
-  useEffect(() => {
-    if (!onBack) return;
-    return setBackHandler(() => {
-      onBack();
-      return true;
-    });
-  }, [onBack]);
+  useWayBack(onBack);
 
   function addDigit(digit: string) {
     if (busy) return;
