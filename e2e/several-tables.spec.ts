@@ -194,6 +194,107 @@ test.describe('what was asked for before the checkout is left', () => {
   });
 });
 
+test('a dish moved on while it is being sent is cooked where it is now', async ({ page, terminal, venue }) => {
+  venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const other = venue.openOrder({ table: TABLES[3], items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal, { staff: STAFF.manager });
+  await checkout.goToTable(TABLES[2]);
+  const sending = venue.faults.hold('orders.fire');
+  await checkout.tap(brezel);
+  await checkout.action('fireToKitchen');
+  await sending.reached;
+  const floor = new Floor(page);
+  await floor.enter();
+  await floor.show(TABLES[2]);
+  await floor.action(TABLES[2], 'moveTable');
+  const dialog = page.getByRole('dialog');
+  await tick(dialog, brezel.name, `Tisch ${TABLES[3].name}`);
+  await tapButton(dialog, 'Verschieben');
+  await expect(dialog).toBeHidden();
+  sending.release();
+  await expect.poll(() => statuses(other)).toEqual(['SERVED', 'SENT_TO_KDS']);
+});
+
+test('a dish booked when the page is reloaded is still owed to the kitchen', async ({ page, terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  const booking = venue.faults.hold('orders.addItems', { when: 'after' });
+  await checkout.tap(brezel);
+  await checkout.action('fireToKitchen');
+  await booking.reached;
+  await page.reload();
+  await terminal.signIn();
+  await checkout.resendButton.click();
+  await expect.poll(() => statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']);
+});
+
+test.describe('an order at the counter', () => {
+  test('can be sent to the kitchen once it is merged into a table', async ({ page, terminal, venue }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+    const checkout = await openCheckout(terminal, { staff: STAFF.manager });
+    await checkout.tap(wurstsalat);
+    await checkout.pay('card', { part: '1' });
+    await checkout.goToTable(TABLES[2]);
+    await checkout.action('mergeTables');
+    const dialog = page.getByRole('dialog');
+    await tick(dialog, `Bestellung ${venue.books.orders[1]?.orderNumber}`);
+    await tapButton(dialog, 'Zusammenlegen');
+    await checkout.resendButton.click();
+    await expect.poll(() => statuses(order)).toEqual(['SERVED', 'SENT_TO_KDS']);
+  });
+
+  test('is not let go of by a tap on its tab while it is only being made', async ({ page, terminal, venue }) => {
+    const checkout = await openCheckout(terminal);
+    const creation = venue.faults.hold('orders.create', { when: 'after' });
+    await checkout.tap(brezel, wurstsalat);
+    await page.getByTestId('kasse-split').click();
+    await creation.reached;
+    await checkout.tab().click();
+    creation.release();
+    await expect(checkout.bookedItems).toHaveCount(2);
+  });
+
+  test('gets nothing of what was rung up beside another one that ends', async ({ page, terminal, venue }) => {
+    const checkout = await openCheckout(terminal, { staff: STAFF.manager });
+    await checkout.tap(wurstsalat, pils);
+    await checkout.pay('card', { part: '1' });
+    await splitOff({ page, action: () => checkout.action('splitTable') }, pils.name);
+    const [parent, child] = venue.books.orders as [Order, Order];
+    await checkout.goToTable(child);
+    await checkout.tap(brezel);
+    venue.payOrder(child);
+    await afterSomePolls(page, () => expect(checkout.tab(child)).toBeHidden({ timeout: 100 }));
+    await checkout.pay('card');
+    expect(productsOn(parent)).toEqual([wurstsalat.id]);
+  });
+});
+
+test('a table reopened from the floor while its first dishes are being sent gets no second order', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const checkout = await openCheckout(terminal);
+  await checkout.handOver(TABLES[2]);
+  const creation = venue.faults.hold('orders.create');
+  const sending = venue.faults.hold('orders.fire');
+  await checkout.tap(pils);
+  await checkout.action('fireToKitchen');
+  await creation.reached;
+  const floor = new Floor(page);
+  await floor.enter();
+  await floor.show(TABLES[2]);
+  creation.release();
+  await sending.reached;
+  await floor.table(TABLES[2]).click();
+  await expect(checkout.title).toHaveText(TABLES[2].name);
+  await checkout.tap(brezel);
+  await checkout.action('fireToKitchen');
+  sending.release();
+  await expect.poll(() => venue.books.orders.map(productsOn)).toEqual([[pils.id, brezel.id]]);
+});
+
 test('a table opened while another’s dishes are being sent shows at once', async ({ terminal, venue }) => {
   venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
   const other = venue.openOrder({ table: TABLES[3], items: [wurstsalat], status: 'SERVED' });
@@ -277,6 +378,14 @@ test('a second window of the browser leaves the first one’s orders alone', asy
   await other.tap(brezel);
   await other.pay('card');
   await second.signOut();
+
+  // Also one that is opened while the first has an order at its counter.
+  await second.page.reload();
+  await second.signIn();
+  await expect(other.tab(venue.books.orders[1])).toBeVisible();
+  await other.tab().click();
+  await other.tap(brezel);
+  await other.pay('card');
   await page.bringToFront();
   await page.reload();
   await terminal.signIn();
