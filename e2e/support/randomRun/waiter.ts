@@ -549,8 +549,12 @@ export class Waiter {
   /** A waiter does not cut off what is under way. What is not yet booked is lost, and nobody is surprised. */
   async #leaveTheTill(): Promise<string> {
     await this.#until('the last answer', async () => !this.#network.hasSlowAnswers);
-    const { lines } = await this.#atTheTill();
+    await this.#atTheTill();
+    // What is being booked is neither on the bill nor dropped from it.
+    const locked = this.#checkout.lines.and(this.#page.locator('[aria-disabled]'));
+    await this.#until('the last booking', async () => (await locked.count()) === 0);
     await this.#until('the last answer', async () => !this.#network.hasSlowAnswers);
+    const { lines } = await this.#look();
     const dishes = this.#meant.noted(lines.map(({ note }) => note));
     for (const dish of dishes) dish.fate = 'discarded';
     this.#meant.forgetGuests();

@@ -37,7 +37,7 @@ export interface SessionState {
   role?: string;
   area?: 'restaurant' | 'hotel';
 
-  /** Guests, by their order; by their table as long as they have none. */
+  /** Guests, by their table or by their order. */
   partySizes: Record<string, number>;
   syncStatus: SyncStatus;
 }

@@ -85,7 +85,7 @@ it('seats at least one guest and lists each pending order once, the newest last'
   session.setPartySize('t2', 4);
   session.movePartySize('t2', 'order');
   session.movePartySize('t2', 'elsewhere');
-  expect(['table', 'order', 't2', 'elsewhere'].map(session.partySize)).toEqual([1, 4, 2, 2]);
+  expect(['table', 'order', 't2', 'elsewhere'].map((seatId) => session.partySize(seatId))).toEqual([1, 4, 2, 2]);
   for (const order of [pending('b'), pending('c'), pending('a', 1)]) session.upsertPendingOrder(order);
   session.removePendingOrder('c');
   expect(session.fields()).toMatchObject({ pendingOrders: [pending('b'), pending('a', 1)] });

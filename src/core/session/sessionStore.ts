@@ -11,8 +11,8 @@ export interface SessionStore extends SessionState {
   /** A field that is given without a value is cleared. */
   setAuth(fields: Partial<SessionState>): void;
   hasModule(code: string): boolean;
-  /** `seatId` is that of the guests' order, or of their table as long as they have none. */
-  partySize(seatId: string): number;
+  /** By the guests' table until an order of theirs is seen there, then by that order. The first that is known counts. */
+  partySize(...seatIds: (string | undefined)[]): number;
   setPartySize(seatId: string, size: number): void;
   movePartySize(seatId: string, toSeatId: string): void;
   upsertPendingOrder(order: PendingOrder): void;
@@ -45,7 +45,7 @@ export const useSessionStore = create<SessionStore>((set, get) => ({
     set(user?.id && role ? { ...fields, lastOperator: { id: user.id, role } } : fields);
   },
   hasModule: (code) => get().modules?.includes(code) ?? false,
-  partySize: (seatId) => get().partySizes[seatId] ?? DEFAULT_PARTY_SIZE,
+  partySize: (...seatIds) => seatIds.map((id) => get().partySizes[id ?? '']).find(Boolean) ?? DEFAULT_PARTY_SIZE,
   setPartySize: (seatId, size) => set({ partySizes: { ...get().partySizes, [seatId]: Math.max(1, size || 1) } }),
   movePartySize(seatId, toSeatId) {
     const { [seatId]: size, ...others } = get().partySizes;

@@ -57,10 +57,10 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
     case 'guestCount':
       return (
         <GuestCountDialog
-          value={useSessionStore.getState().partySize(order?.id ?? dialog.tableId)}
+          value={useSessionStore.getState().partySize(dialog.tableId, order?.id)}
           onCancel={closeDialog}
           onConfirm={(guests) => {
-            useSessionStore.getState().setPartySize(order?.id ?? dialog.tableId, guests);
+            useSessionStore.getState().setPartySize(dialog.tableId, guests);
             closeDialog();
           }}
         />

@@ -91,6 +91,12 @@ export function bookingInDoubt(): BookingInDoubt | null {
   return lastDoubt?.lines.some((sent) => lines.some(({ id }) => id === sent.id)) ? lastDoubt : null;
 }
 
+/** Whether something on the bill has not yet been asked for in the kitchen. */
+export const hasLinesForKitchen = (): boolean => {
+  const asked = [...underWay].flatMap(({ isForKitchen, cart }) => (isForKitchen ? cart.lines : []));
+  return useLineStore.getState().lines.some(({ id }) => !asked.some((line) => line.id === id));
+};
+
 /** From now on the lines can neither be changed nor go to another table. `bookLines` must follow. */
 export function beginBooking({ isForKitchen = false } = {}): Booking {
   const { place, dialog } = getSale();

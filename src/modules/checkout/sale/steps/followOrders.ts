@@ -27,7 +27,12 @@ export const followOrder = (till: Till, orderId: string, mayEnd: boolean): (() =
     onValue({ details, status, hasEnded }) {
       takeReading(orderId, details, status);
       void settleScatteredDoubt(till);
-      if (!hasEnded) return;
+      if (!hasEnded) {
+        // A guest count that was set since is that of these guests, not of the next.
+        const { place } = getSale();
+        if (place.kind === 'table') useSessionStore.getState().movePartySize(place.id, orderId);
+        return;
+      }
       // Whose payment has closed the order, only the repetition can tell. The kitchen need not wait for that.
       if (paymentInDoubt(orderId)) void sendHeldBack(till.token, orderId, details);
       else if (mayEnd) void endSale(till, orderId, details);
@@ -56,8 +61,6 @@ export function leaveOrder(till: Till, orderId: string): void {
   endOrder(orderId);
   forgetPaymentAttempts(orderId);
   if (wasOnScreen && place.kind === 'table' && useLineStore.getState().lines.length > 0) {
-    // The guests have paid, and are having another round.
-    useSessionStore.getState().movePartySize(orderId, place.id);
     moveTo({ ...place, orderId: null, endedOrderId: orderId });
   } else if (wasOnScreen) {
     // What was rung up beside it is not for the guest of another counter order.

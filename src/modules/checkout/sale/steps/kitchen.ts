@@ -3,8 +3,7 @@ import type { OrderDetails } from '../../../../core/api/orders';
 import { isUnsent, kitchenHasAll, recordOf, useOrderBook } from '../../../../service/order-state/orderBook';
 import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
 import { holdsBackItems, logUnsent, sendToKitchen } from '../../../../service/order-state/sending';
-import { useLineStore } from '../lines/lineStore';
-import { beginBooking, bookLines } from './booking';
+import { beginBooking, bookLines, hasLinesForKitchen } from './booking';
 import { setSale } from './saleStore';
 import { failureText, runStep, showMessage, type Till, whenIdle } from './step';
 
@@ -15,7 +14,7 @@ const noConnection = ({ t }: Till) => t('errors.ConnectException');
  * waiter has gone on by then.
  */
 export function fireToKitchen(till: Till): void {
-  if (useLineStore.getState().lines.length === 0) return;
+  if (!hasLinesForKitchen()) return;
   const booking = beginBooking({ isForKitchen: true });
   const step = async () => {
     const order = await bookLines(till, booking);
