@@ -379,6 +379,7 @@ test.describe('an order at the counter', () => {
     const checkout = await openCheckout(terminal, {
       storage: { 'pos.checkout.order.gone': JSON.stringify({ isAtCounter: true }) },
     });
+    await afterSomePolls(page, async () => expect(await storedKeys(page)).toEqual([]));
     await checkout.expectDue(0);
     venue.faults.status('payment.manual', 422);
     await checkout.tap(pils);

@@ -420,10 +420,8 @@ test('a dish whose booking got no answer, and which was then moved from the floo
   await expect(dialog).toBeHidden();
 
   await chooseModule(page, 'kasse');
-  await expect(checkout.lines).toHaveCount(1);
-  await checkout.tab(TABLES[3]).click();
-  await tapButton(dialog, checkout.texts.switchKeep);
   await expect(checkout.lines).toHaveCount(0);
+  await checkout.goToTable(TABLES[3]);
   await checkout.expectDue(5.8);
   expect([productsOn(own), productsOn(other)]).toEqual([[pils.id], [pils.id, brezel.id]]);
   await checkout.resendButton.click();

@@ -18,6 +18,8 @@ export function storeRecord(orderId: string, before: KeptRecord, after: KeptReco
 
   const key = KEY_PREFIX + orderId;
   const record = { ...readRecord(key), ...Object.fromEntries(changed.map((field) => [field, after[field]])) };
+  // An order whose tab has gone is over, at whichever window's counter it was.
+  if (changed.includes('tabAmount') && after.tabAmount === undefined) record.isAtCounter = undefined;
   if (Object.values(record).some((value) => value !== undefined)) writeJson(key, record);
   else removeKey(key);
 }
