@@ -40,7 +40,9 @@ export const openVoucher = (till: Till): Promise<void> => bookThenOpen(till, 'vo
 const bookThenOpen = (till: Till, kind: 'splitBill' | 'voucher') =>
   runStep(till, async () => {
     const order = await bookLines(till);
-    if (order && isSignedIn(till) && order.id === currentOrderId()) openDialog({ kind, orderId: order.id });
+    // The cashier may be asking for something else by now.
+    const isStillWanted = isSignedIn(till) && !getSale().dialog && order?.id === currentOrderId();
+    if (order && isStillWanted) openDialog({ kind, orderId: order.id });
   });
 
 export async function printLastReceipt(till: Till, printer: PrinterConfig): Promise<void> {
