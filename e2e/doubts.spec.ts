@@ -11,22 +11,13 @@ import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
 import { buttonIn, SplitBill } from './support/otherPayments';
 import { chooseModule } from './support/rail';
-import { approve, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
+import { afterSomePolls, approve, statuses, tapBeside, tapButton, tick, WRONG_PIN } from './support/tableService';
 import { textsOf } from './support/texts';
 
 const { wurstsalat, pils, brezel } = PRODUCTS;
 const { errors } = textsOf('de');
 
 const cardTile = ({ payment, texts }: Checkout) => payment.getByRole('button', { name: texts.method.card });
-
-const statuses = (order?: Order) => order?.items.map(({ status }) => status);
-
-/** Lets the terminal's time pass, a poll at a time, until the check holds. */
-const afterSomePolls = (page: Page, check: () => Promise<void> | void) =>
-  expect(async () => {
-    await page.clock.fastForward(6000);
-    await check();
-  }).toPass({ intervals: [200] });
 
 const storedKeys = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('pos.checkout.')));

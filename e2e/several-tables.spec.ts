@@ -1,6 +1,5 @@
 // One waiter goes between tables, counter and modules without waiting for the server. Nothing gets lost on the way.
 
-import type { Page } from '@playwright/test';
 import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
@@ -10,28 +9,17 @@ import { expect, test } from './support/fixtures';
 import { Floor } from './support/floor';
 import { SplitBill } from './support/otherPayments';
 import { chooseModule } from './support/rail';
-import { productsOn, tapButton, tick } from './support/tableService';
+import { afterSomePolls, productsOn, statuses, tapButton, tick } from './support/tableService';
 import { Terminal } from './support/terminal';
 import { textsOf } from './support/texts';
 
 const { wurstsalat, pils, brezel, espresso } = PRODUCTS;
 const { errors } = textsOf('de');
 
-const statuses = (order?: Order) => order?.items.map(({ status }) => status);
-
-const afterSomePolls = (page: Page, check: () => Promise<void> | void) =>
-  expect(async () => {
-    await page.clock.fastForward(6000);
-    await check();
-  }).toPass({ intervals: [200] });
-
 /** Splits the dishes off without naming a table. */
-async function splitOff(
-  { page, action }: Pick<Checkout, 'page'> & { action: () => Promise<void> },
-  ...names: string[]
-) {
-  await action();
-  const dialog = page.getByRole('dialog');
+async function splitOff(checkout: Checkout, ...names: string[]) {
+  await checkout.action('splitTable');
+  const dialog = checkout.page.getByRole('dialog');
   await tick(dialog, ...names);
   await tapButton(dialog, 'Abtrennen');
   await expect(dialog).toBeHidden();
@@ -47,7 +35,7 @@ test('an order split off at the counter has a tab, also after a reload, is paid 
   const checkout = await openCheckout(terminal, { staff: STAFF.manager });
   await checkout.tap(wurstsalat, pils);
   await checkout.pay('card', { part: '1' });
-  await splitOff({ page, action: () => checkout.action('splitTable') }, pils.name);
+  await splitOff(checkout, pils.name);
   const child = venue.books.orders[1] as Order;
   await expect(checkout.tab(child)).toContainText('3,80 €');
 
@@ -259,7 +247,7 @@ test.describe('an order at the counter', () => {
     const checkout = await openCheckout(terminal, { staff: STAFF.manager });
     await checkout.tap(wurstsalat, pils);
     await checkout.pay('card', { part: '1' });
-    await splitOff({ page, action: () => checkout.action('splitTable') }, pils.name);
+    await splitOff(checkout, pils.name);
     const [parent, child] = venue.books.orders as [Order, Order];
     await checkout.goToTable(child);
     await checkout.tap(brezel);
@@ -313,12 +301,12 @@ test('a table opened while another’s dishes are being sent shows at once', asy
   await expect.poll(() => statuses(other)).toEqual(['SERVED', 'SENT_TO_KDS']);
 });
 
-test('a table keeps the lines that are not yet booked when its order is split', async ({ page, terminal, venue }) => {
+test('a table keeps the lines that are not yet booked when its order is split', async ({ terminal, venue }) => {
   venue.openOrder({ table: TABLES[2], items: [pils, wurstsalat], status: 'SERVED' });
   const checkout = await openCheckout(terminal, { staff: STAFF.manager });
   await checkout.goToTable(TABLES[2]);
   await checkout.tap(brezel);
-  await splitOff({ page, action: () => checkout.action('splitTable') }, pils.name);
+  await splitOff(checkout, pils.name);
   await expect(checkout.title).toHaveText(TABLES[2].name);
   await expect(checkout.lines).toHaveCount(1);
 });

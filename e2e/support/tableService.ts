@@ -25,3 +25,12 @@ export const tapBeside = (page: Page): Promise<void> => page.mouse.click(4, 4);
 
 export const productsOn = (order: Order): string[] =>
   order.items.filter(({ status }) => status !== 'CANCELLED').map(({ productId }) => productId);
+
+export const statuses = (order?: Order) => order?.items.map(({ status }) => status);
+
+/** Lets the terminal's time pass, a poll at a time, until the check holds. */
+export const afterSomePolls = (page: Page, check: () => Promise<void> | void) =>
+  expect(async () => {
+    await page.clock.fastForward(6000);
+    await check();
+  }).toPass({ intervals: [200] });
