@@ -20,17 +20,24 @@ import { COUNTER, closePayment, currentOrderId, getSale, moveTo } from './saleSt
 import type { Till } from './step';
 
 /** Keeps the order on the screen current. Unless `mayEnd`, a dialog has its own word to say about the end. */
-export const followOrder = (till: Till, orderId: string, mayEnd: boolean): (() => void) =>
-  poll({
+export function followOrder(till: Till, orderId: string, mayEnd: boolean): () => void {
+  const { place } = getSale();
+  const tableId = place.kind === 'table' ? place.id : '';
+  const { partySizes, movePartySize } = useSessionStore.getState();
+  let sizesBefore = partySizes;
+
+  return poll({
     everyMs: ORDER_POLL_MS,
-    read: () => readOrder(till, orderId),
+    read() {
+      sizesBefore = useSessionStore.getState().partySizes;
+      return readOrder(till, orderId);
+    },
     onValue({ details, status, hasEnded }) {
       takeReading(orderId, details, status);
       void settleScatteredDoubt(till);
       if (!hasEnded) {
-        // A guest count that was set since is that of these guests, not of the next.
-        const { place } = getSale();
-        if (place.kind === 'table') useSessionStore.getState().movePartySize(place.id, orderId);
+        // A guest count that was set before this reading is that of these guests, not of the next.
+        if (tableId in sizesBefore) movePartySize(tableId, orderId);
         return;
       }
       // Whose payment has closed the order, only the repetition can tell. The kitchen need not wait for that.
@@ -44,6 +51,7 @@ export const followOrder = (till: Till, orderId: string, mayEnd: boolean): (() =
       kitchenHasAll(orderId);
     },
   });
+}
 
 /** Nothing is open on the order any more: it is left, and what it still holds back goes to the kitchen. */
 export async function endSale(till: Till, orderId: string, details?: OrderDetails): Promise<void> {
