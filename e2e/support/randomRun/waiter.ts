@@ -503,8 +503,9 @@ export class Waiter {
   }
 
   async #enterFloor(table: (typeof TABLES_SERVED)[number]): Promise<void> {
-    await this.#openModule('tische');
     await this.#until('the floor', async () => {
+      // A dialog that was waited for can still come in between.
+      if (!(await this.#floor.screen.isVisible())) await this.#openModule('tische');
       await this.#tap(this.#floor.tool(this.#floor.texts.filterAll));
       await this.#tap(this.#floor.area(table === TERRACE_TABLE ? 'Terrasse' : 'Gastraum'));
       return this.#floor.tile(table).isVisible();
