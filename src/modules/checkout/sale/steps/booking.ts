@@ -39,7 +39,7 @@ import { isSignedIn, runStep, type Till } from './step';
 const LATE_ARRIVAL_MS = 2000;
 
 /** What is to be booked and where, as it stood when the cashier asked for it: she goes on meanwhile. */
-export interface Booking {
+interface Booking {
   place: Place;
   orderId: string | null;
   cart: Cart & { consumptionType: ConsumptionType };
