@@ -1,4 +1,5 @@
 import type { DiscountRequest } from '../../../../core/api/orders';
+import { sum } from '../../../../core/money/cents';
 import {
   applyDiscount,
   DiscountError,
@@ -13,6 +14,7 @@ import { trimmed } from '../../../../core/values';
 /** A discount that waits for the booking of its lines. Only the server can judge the PIN. */
 export interface DiscountDraft {
   type: DiscountType;
+  /** Beside a target: what was granted to reach it, and so the most that it takes off. */
   amount?: number;
   percent?: number;
   target?: number;
@@ -30,12 +32,19 @@ export function discountDraftToEngine(draft: DiscountDraft): DiscountSpec {
   return { type: 'TARGET', targetGross: draft.target ?? 0 };
 }
 
+/** What is rung up after a target total was granted must not come free with it. */
+function withinGranted(draft: DiscountDraft, buckets: readonly { gross: number }[]): DiscountDraft {
+  const { type, target = 0, amount } = draft;
+  if (type !== 'TARGET' || amount === undefined) return draft;
+  return { ...draft, target: Math.max(target, sum(buckets.map(({ gross }) => gross)) - amount) };
+}
+
 export function tryApplyDiscount(
   buckets: readonly { rate: number; gross: number }[],
   draft: DiscountDraft,
 ): DiscountAttempt {
   try {
-    return { ok: true, result: applyDiscount(buckets, discountDraftToEngine(draft)) };
+    return { ok: true, result: applyDiscount(buckets, discountDraftToEngine(withinGranted(draft, buckets))) };
   } catch (error) {
     if (error instanceof DiscountError) return { ok: false, code: error.code };
     throw error;
@@ -52,4 +61,5 @@ export const discountDraftToRequest = (draft: DiscountDraft): DiscountRequest =>
 export const discountRequestFor = (
   result: DiscountResult | null,
   draft: DiscountDraft | null,
-): DiscountRequest | undefined => (result && hasManagerPin(draft) ? discountDraftToRequest(draft) : undefined);
+): DiscountRequest | undefined =>
+  result && hasManagerPin(draft) ? discountDraftToRequest({ ...draft, target: result.totalGross }) : undefined;

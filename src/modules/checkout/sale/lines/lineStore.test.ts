@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { toCents } from '../../../../core/money/cents';
 import { useSessionStore } from '../../../../core/session/sessionStore';
+import { discountRequestFor } from './discountDraft';
 import { buildHalfHalfProduct } from './halfHalf';
 import { type LineProduct, useLineStore } from './lineStore';
 import { type CheckoutLine, resolveLineTaxRate } from './lines';
-import { plainQuantityOf } from './lineTotals';
+import { discountedGross, discountResult, plainQuantityOf, subtotal } from './lineTotals';
 
 const beer: LineProduct = { id: 'beer', name: 'Pils', price: 4.9, taxRate: 0.19 };
 const soup: LineProduct = { id: 'soup', name: 'Suppe', price: 6.9, taxRate: 0.19, taxClass: 'REDUCED_TAKEAWAY' };
@@ -150,12 +152,40 @@ it.each([
   for (const product of [beer, soup]) store().addItem(product);
   store().setDiscount(discount);
   store().removeLine(idOf(1));
-  expect(store().discount).toBe(discount);
+  expect(store().discount).toMatchObject(discount);
   store().setActiveLine(idOf(0));
   remove();
   expect(store().discount).toBeNull();
   store().setDiscount(discount);
   expect(store().discount).toBeNull();
+});
+
+it('takes no more off to reach a target total than was granted, and never goes below that total', () => {
+  const due = () => discountedGross(store());
+  for (const product of [soup, beer]) store().addItem(product);
+  const before = subtotal(store());
+  store().setDiscount({ type: 'TARGET', target: before - 1, managerPin: '1234' });
+  expect(due()).toBeCloseTo(before - 1);
+
+  store().addItem(soup);
+  expect(due()).toBeCloseTo(before + soup.price - 1);
+  expect(discountRequestFor(discountResult(store()), store().discount)).toMatchObject({
+    type: 'TARGET',
+    targetGrossCents: toCents(before + soup.price - 1),
+  });
+  store().decLine(idOf(0));
+  store().decLine(idOf(0));
+  expect(due()).toBeCloseTo(beer.price);
+  store().addItem(soup);
+  expect(due()).toBeCloseTo(before - 1);
+});
+
+it('rings up a dish whose price has changed on a line of its own', () => {
+  for (const price of [6, 6, 7]) store().addItem({ ...soup, price });
+  expect(store().lines).toMatchObject([
+    { unitPrice: 6, quantity: 2 },
+    { unitPrice: 7, quantity: 1 },
+  ]);
 });
 
 it('changes nothing of what is being booked, and rings up beside it', () => {

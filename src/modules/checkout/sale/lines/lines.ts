@@ -62,8 +62,10 @@ export function lineMergeKey(line: Pick<CheckoutLine, 'productId' | 'modifiers' 
   return [line.productId, optionIds.join(','), partsKey(line.parts)].join('|');
 }
 
-export const lineGross = (line: CheckoutLine): number =>
-  (line.unitPrice + sum(line.modifiers.map((modifier) => modifier.price ?? 0))) * line.quantity;
+export const unitGross = ({ unitPrice, modifiers }: Pick<CheckoutLine, 'unitPrice' | 'modifiers'>): number =>
+  unitPrice + sum(modifiers.map((modifier) => modifier.price ?? 0));
+
+export const lineGross = (line: CheckoutLine): number => unitGross(line) * line.quantity;
 
 export const resolveLineTaxRate = (
   line: Pick<CheckoutLine, 'taxClass' | 'taxRate'> & { baseRate?: number | null },
