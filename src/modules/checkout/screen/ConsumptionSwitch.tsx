@@ -2,12 +2,12 @@ import { useTranslator } from '../../../core/i18n/translator';
 import type { ConsumptionType } from '../../../core/money/tax';
 import { Segment } from '../../../ui/Segment';
 import { useLineStore } from '../sale/lines/lineStore';
+import { chooseConsumptionType } from '../sale/steps/saleStore';
 
 /** Dine-in or takeaway, which decides the VAT. A venue's default of delivery leaves both unpressed. */
 export function ConsumptionSwitch({ className, testId }: { className?: string; testId?: string }) {
   const t = useTranslator();
   const consumptionType = useLineStore((store) => store.consumptionType);
-  const setConsumptionType = useLineStore((store) => store.setConsumptionType);
 
   return (
     <Segment<ConsumptionType>
@@ -17,7 +17,7 @@ export function ConsumptionSwitch({ className, testId }: { className?: string; t
       choices={['IN_HOUSE', 'TAKEAWAY']}
       labelOf={(type) => t(type === 'IN_HOUSE' ? 'termConsumption.inHouse' : 'termConsumption.takeaway')}
       chosen={consumptionType}
-      onChoose={setConsumptionType}
+      onChoose={chooseConsumptionType}
     />
   );
 }

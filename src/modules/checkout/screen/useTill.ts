@@ -6,7 +6,7 @@ import { load, untilLoaded } from '../../../core/polling';
 import { useSessionStore } from '../../../core/session/sessionStore';
 import { useLineStore } from '../sale/lines/lineStore';
 import { readVenueSettings, type VenueSettings } from '../sale/receipt/venueSettings';
-import { currentOrderId, getSale, setSale } from '../sale/steps/saleStore';
+import { currentOrderId, forgetCounterType, getSale, setSale } from '../sale/steps/saleStore';
 import type { Till } from '../sale/steps/step';
 import { MENU_RETRY_MS } from './useMenu';
 
@@ -23,11 +23,11 @@ export function useTill(screen: Pick<Till, 'token' | 'venueId' | 'withApproval' 
   const staffId = useSessionStore((session) => session.user?.id);
 
   useEffect(() => {
-    const { lines, dropChosenType } = useLineStore.getState();
+    const { lines } = useLineStore.getState();
     // The bill of a table that is about to be opened is not that of the counter.
     const hasOrder = useModuleStore.getState().handoff === null && currentOrderId() !== null;
     const isBillEmpty = lines.length === 0 && !hasOrder;
-    if (isBillEmpty) dropChosenType();
+    if (isBillEmpty) forgetCounterType();
   }, []);
 
   useEffect(

@@ -1,5 +1,6 @@
 import { apiClient } from '../../../core/api/client';
 import { poll } from '../../../core/polling';
+import { withGuestCounts } from '../../../service/order-state/guestCounts';
 import { checked, isFloorPlan, isStatusList } from '../answers';
 import { cacheFloorPlan, cacheKeyOf, readCachedFloorPlan } from './floorPlanCache';
 import type { FloorReading } from './floorState';
@@ -26,7 +27,7 @@ export function pollFloor(source: FloorSource, onReading: (reading: FloorReading
 
   async function read(): Promise<FloorReading> {
     const [planAnswer, statusAnswer] = await Promise.allSettled([
-      checked(apiClient.tables.floorPlan(token, venueId, areaId), isFloorPlan),
+      withGuestCounts(checked(apiClient.tables.floorPlan(token, venueId, areaId), isFloorPlan)),
       checked(apiClient.tables.status(token, venueId, areaId), isStatusList),
     ]);
     const status = statusAnswer.status === 'fulfilled' ? statusAnswer.value : undefined;

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { StaffMember } from '../../../../core/api/auth';
 import { apiClient } from '../../../../core/api/client';
 import { poll } from '../../../../core/polling';
+import { withGuestCounts } from '../../../../service/order-state/guestCounts';
 import { loadStaffList } from '../../../../service/staff/staffList';
 import { keepUnchanged, NO_OPEN_TABLES, type OpenTables, openTablesOf } from './openTables';
 
@@ -31,7 +32,7 @@ export function useOpenTablesFeed(token?: string | null, venueId?: string | null
     const start = () =>
       poll({
         everyMs: OPEN_TABLES_POLL_MS,
-        read: () => apiClient.tables.floorPlan(token, venueId),
+        read: () => withGuestCounts(apiClient.tables.floorPlan(token, venueId)),
         onValue(plan) {
           const next = openTablesOf(plan, staff.current);
           setOpenTables((current) => keepUnchanged(current, next));

@@ -1,0 +1,146 @@
+// The bill changes while it is being paid: by colleagues, cancelled dishes, vouchers and discounts.
+
+import { TABLES } from '../demo/venue-server/seed/floorPlans';
+import { PRODUCTS } from '../demo/venue-server/seed/menu';
+import { VOUCHERS } from '../demo/venue-server/seed/world';
+import { type Checkout, openCheckout } from './support/checkout';
+import { expect, test } from './support/hosts';
+import { buttonIn, checkVoucher } from './support/otherPayments';
+import { afterSomePolls, statuses, tapButton } from './support/tableService';
+
+const { pils, brezel, wurstsalat, schnitzel } = PRODUCTS;
+
+const head = ({ payment }: Checkout) => payment.locator('header');
+
+async function cancelDish(checkout: Checkout, product: { name: string }): Promise<void> {
+  const dialog = checkout.page.getByRole('dialog');
+  await tapButton(checkout.bookedItems.filter({ hasText: product.name }), checkout.texts.cancelItem);
+  await dialog.getByRole('textbox').fill('Falsch gebucht');
+  await tapButton(dialog, checkout.texts.cancelItem);
+  await expect(dialog).toBeHidden();
+}
+
+test('the card machine keeps its amount when colleagues book or cash meanwhile', async ({ page, terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [wurstsalat, schnitzel], status: 'SERVED' });
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment('card');
+  await expect(head(checkout)).toHaveText('Bezahlen35,00 €');
+  venue.payOrder(order, { amountCents: 1000 });
+  await afterSomePolls(page, () => checkout.expectDue(25));
+  await expect(head(checkout)).toHaveText('Bezahlen35,00 €');
+
+  // More than is open is refused, and only then gives way.
+  await checkout.confirmButton.click();
+  await expect(checkout.message).toContainText('übersteigt den offenen Rest');
+  await expect(head(checkout)).toHaveText('Bezahlen25,00 €');
+
+  order.items.push(...order.items.slice(0, 1).map((salad) => ({ ...salad, id: 'second-salad' })));
+  await afterSomePolls(page, () => checkout.expectDue(37.5));
+  await expect(head(checkout)).toHaveText('Bezahlen25,00 €Danach offen: 12,50 €');
+  await checkout.confirmButton.click();
+  await expect(checkout.receipt).toContainText('Noch offen: 12,50 €');
+  expect(venue.books.payments.map(({ amountCents }) => amountCents)).toEqual([1000, 2500]);
+});
+
+test('a voucher takes the whole bill, whatever part was typed before', async ({ terminal, venue }) => {
+  venue.openOrder({ table: TABLES[2], items: [schnitzel], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment('cash', { part: '10' });
+  await expect(head(checkout)).toHaveText('Bezahlen10,00 €Danach offen: 12,50 €');
+  await buttonIn(checkout.payment, checkout.texts.method.voucher).click();
+  await expect(head(checkout)).toHaveText('Bezahlen22,50 €');
+  await buttonIn(checkout.payment, checkout.texts.method.cash).click();
+  await expect(head(checkout)).toHaveText('Bezahlen10,00 €Danach offen: 12,50 €');
+  await checkout.cancelPayment();
+
+  await (await checkVoucher(checkout, VOUCHERS.small.code)).redeemButton.click();
+  await expect(head(checkout)).toHaveText('Bezahlen17,50 €');
+  await buttonIn(checkout.payment, checkout.texts.method.card).click();
+  await expect(head(checkout)).toHaveText('Bezahlen17,50 €');
+});
+
+test('a counter sale that is given away whole ends without a payment, and is cooked', async ({
+  terminal,
+  venue,
+  desktop,
+}) => {
+  await desktop.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.tap(schnitzel);
+  await checkout.grantPercent('100');
+  await checkout.expectDue(0);
+  await checkout.pay('card');
+  await expect(checkout.bookedItems).toHaveCount(0);
+  await expect.poll(() => statuses(venue.books.orders[0])).toEqual(['SENT_TO_KDS']);
+  expect(venue.requestsTo('payment.manual')).toEqual([]);
+  expect(await desktop.receipts()).toMatchObject([{ total: 0, discount: { amountEuro: 22.5 } }]);
+});
+
+test('says what the guests get back when a dish is cancelled on a partly paid bill', async ({ terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [pils, schnitzel], status: 'SERVED' });
+  venue.payOrder(order, { amountCents: 1000 });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.expectDue(16.3);
+  await cancelDish(checkout, schnitzel);
+  await expect(checkout.message).toHaveText('Rückgeld: 6,20 €');
+  await expect(checkout.title).toHaveText(checkout.texts.counter);
+});
+
+test('the receipt names the discount of the dishes that are left', async ({ terminal, desktop }) => {
+  await desktop.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.handOver(TABLES[2]);
+  await checkout.tap(schnitzel, wurstsalat);
+  await checkout.grantPercent('10');
+  await checkout.action('fireToKitchen');
+  await expect(checkout.bookedItems).toHaveCount(2);
+  await checkout.tap(pils);
+  await checkout.action('fireToKitchen');
+  await expect(checkout.bookedItems).toHaveCount(3);
+  await cancelDish(checkout, schnitzel);
+  await checkout.expectDue(15.05);
+  await checkout.pay('card');
+  expect(await desktop.receipts()).toMatchObject([{ total: 15.05, discount: { amountEuro: 1.25 } }]);
+});
+
+test('a partly paid counter order keeps a tab through the next sale, an unpaid one is let go', async ({
+  terminal,
+  venue,
+}) => {
+  const checkout = await openCheckout(terminal);
+  await checkout.tap(wurstsalat);
+  await checkout.pay('cash', { part: '5' });
+  await checkout.tab().click();
+  await expect(checkout.bookedItems).toHaveCount(0);
+  const [partlyPaid] = venue.books.orders;
+  await expect(checkout.tab(partlyPaid)).toContainText('7,50');
+
+  venue.faults.status('payment.manual', 409, { message: 'Abgelehnt' });
+  await checkout.tap(brezel);
+  await checkout.startPayment('card');
+  await expect(checkout.message).toHaveText('Abgelehnt');
+  await checkout.cancelPayment();
+  await checkout.tab().click();
+  await expect(checkout.bookedItems).toHaveCount(0);
+  await expect(checkout.tab(venue.books.orders[1])).toBeHidden();
+
+  await checkout.tab(partlyPaid).click();
+  await checkout.expectDue(7.5);
+  await checkout.pay('card');
+  await expect(checkout.tab(partlyPaid)).toBeHidden();
+});
+
+test('the change of a sale without a server stays on the screen', async ({ terminal, venue, desktop }) => {
+  await desktop.install();
+  const checkout = await openCheckout(terminal);
+  venue.faults.drop('orders.create');
+  await checkout.tap(wurstsalat);
+  await checkout.preparePayment();
+  await buttonIn(checkout.payment, '20,00 €').click();
+  await checkout.confirmButton.click();
+  await expect(checkout.message).toContainText('Rückgeld: 7,50 €');
+});
