@@ -181,6 +181,15 @@ test('the owner creates a station, routes a category to it, renames it and switc
   await expect(stationBar).not.toContainText('Asia');
 });
 
+test('the age of a ticket covers nothing beside it', async ({ page, terminal, venue }) => {
+  await page.setViewportSize({ width: 1024, height: 768 });
+  venue.openTicket({ items: [schnitzel], guestName: 'Jan Petersen', source: 'WOLT', minutesAgo: 122 });
+  await openKitchen(terminal);
+  const boxOf = async (selector: string) => (await page.locator(selector).boundingBox()) ?? { y: 0, height: 0 };
+  const [age, source] = [await boxOf('.age'), await boxOf('.ticket-source')];
+  expect(source.y).toBeGreaterThanOrEqual(age.y + age.height);
+});
+
 test.describe('in mid-service', () => {
   test.use({ venueOptions: { kitchenTickets: true } });
 
