@@ -67,7 +67,7 @@ test.describe('the second half of a double tap', () => {
     await finger.tapAgain(bumpOf(next), DOUBLE_MS);
     await kitchen.setState(margherita, kitchen.texts.statusStarted);
     await expect(kitchen.lane(kitchen.texts.lanePreparing)).toHaveCount(1);
-    expect(venue.requestsTo('kds.bumpAll')).toHaveLength(1);
+    expect([...venue.requestsTo('kds.bumpAll'), ...venue.requestsTo('kds.setItemStatus')]).toHaveLength(2);
   });
 
   test('clocks nobody out beneath the dialog that the first has closed', async ({ page, terminal, venue }) => {

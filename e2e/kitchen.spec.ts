@@ -79,7 +79,11 @@ test('an order goes from the waiter through the kitchen, and the waiter’s tab 
   expect(await page.evaluate('alerts')).toEqual(['beep 880', 'beep 880', 'flash']);
 });
 
-test('courses are fired and held, and stations filter the board and its sums', async ({ page, terminal, venue }) => {
+test('courses are fired and held, and stations filter the board, its sums and what its buttons reach', async ({
+  page,
+  terminal,
+  venue,
+}) => {
   const party = venue.openTicket({
     items: [bruschetta, { ...schnitzel, quantity: 3, courseNumber: 2, status: 'PENDING' }],
     minutesAgo: 11,
@@ -107,8 +111,17 @@ test('courses are fired and held, and stations filter the board and its sums', a
   await expect(kitchen.tickets).toContainText([texts.recall, texts.bumpAll]);
   await expect(kitchen.lane(texts.laneReady)).toHaveCount(0);
   expect([statusesOf(pizza), statusesOf(party)]).toEqual([
-    ['READY', 'READY'],
+    ['READY', 'SENT_TO_KDS'],
     ['SENT_TO_KDS', 'PENDING'],
+  ]);
+
+  await kitchen.press(texts.bumpAll);
+  await expect(kitchen.tickets).toContainText([texts.recall, texts.recall]);
+  await kitchen.press(texts.recall, kitchen.ticket(pizza));
+  await expect(kitchen.tickets).toContainText([texts.bumpAll, texts.recall]);
+  expect([statusesOf(pizza), statusesOf(party)]).toEqual([
+    ['PREPARING', 'SENT_TO_KDS'],
+    ['READY', 'PENDING'],
   ]);
 });
 

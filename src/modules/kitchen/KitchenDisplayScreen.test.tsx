@@ -22,7 +22,10 @@ vi.mock('../../core/realtime/useVenueRealtime', () => ({
   },
 }));
 
-/** The next answers. A promise holds one back; an `Error` plays a lost connection, a number an error status. */
+/**
+ * The next answers. A promise holds one back; an `Error` plays a lost connection, a number an error status, and a list
+ * of them answers one action after another.
+ */
 let server: Record<'tickets' | 'action' | 'stations' | 'records' | 'config', unknown> & {
   /** Default: all tickets. */
   ofStation?: unknown;
@@ -48,7 +51,7 @@ beforeEach(() => {
   useKitchenDisplaySettings.setState(useKitchenDisplaySettings.getInitialState());
   server = { tickets: [ticket('1')], action: {}, stations: ['grill', ' ', 7, 'pass'], records: 500, config: 500 };
   requests = stubFetch(({ method, url }) => {
-    if (method === 'POST') return answerWith(server.action);
+    if (method === 'POST') return answerWith(Array.isArray(server.action) ? server.action.shift() : server.action);
     if (url.includes('&station=')) return answerWith(server.ofStation ?? server.tickets);
     if (url.includes('/kds/active')) return answerWith(server.tickets);
     if (url.includes('/kds/stations')) return answerWith(server.stations);
@@ -220,8 +223,6 @@ it('flashes what is new, but not after opening or a change of stations', async (
 });
 
 describe('actions', () => {
-  const heldTicket = ticket('1', [item('PENDING')]);
-
   it.each([
     ['SENT_TO_KDS', 'PREPARING'],
     ['PREPARING', 'READY'],
@@ -264,21 +265,59 @@ describe('actions', () => {
     expect(posts().slice(4)).toEqual(['items/Eis/status PREPARING']);
   });
 
-  it('a Bump all that waits finishes only what its card showed at the tap', async () => {
-    const dish = (name: string, status = 'PREPARING', printStation = 'grill') => item(status, { name, printStation });
-    const ordered = [dish('Steak'), dish('Wurst'), dish('Eis', 'PENDING'), dish('Pils', 'PREPARING', 'bar')];
+  const dish = (name: string, status = 'PREPARING', printStation = 'grill') => item(status, { name, printStation });
+  const [steak, sausage, beer] = [dish('Steak'), dish('Wurst'), dish('Pils', 'PREPARING', 'bar')];
+  const oneByOne = ['items/Steak/status READY', 'items/Wurst/status READY'];
+
+  it.each([
+    ['that is the whole order', [steak, sausage], ['1/ready'], () => {}],
+    ['without what is held', [steak, sausage, dish('Eis', 'PENDING')], oneByOne, () => {}],
+    ['without the channel', [steak, sausage], oneByOne, () => act(() => useChannel.setState({ connected: false }))],
+    ['while a newer one is being read', [steak, sausage], oneByOne, () => announce(heldBack().answer)],
+    ['of two stations', [steak, sausage, beer], oneByOne, () => tap('grill').then(() => tap('pass'))],
+  ])('“Alles fertig” finishes the dishes on a card %s', async (_, items, sent, prepare) => {
+    server.tickets = [ticket('1', items)];
+    await open();
+    await prepare();
+    await tap('Alles fertig');
+    expect(posts()).toEqual(sent);
+  });
+
+  it.each([
+    [[], ['1/recall']],
+    [['grill'], ['items/Steak/status PREPARING']],
+  ])('“Zurückholen” brings back the dishes on the card, with %j chosen', async (stations, sent) => {
+    useKitchenDisplaySettings.setState({ stations });
+    const order = [dish('Steak', 'READY'), dish('Pils', 'SERVED', 'bar')];
+    Object.assign(server, { tickets: [ticket('1', order)], ofStation: [ticket('1', order.slice(0, 1))] });
+    await open();
+    await tap('Zurückholen');
+    expect(posts()).toEqual(sent);
+  });
+
+  it('goes on with the other dishes when one is refused, and says so', async () => {
+    server.tickets = [ticket('1', [steak, sausage, dish('Eis', 'PENDING')])];
+    await open();
+    server.action = [409, {}];
+    await tap('Alles fertig');
+    expect([posts(), errorLine(), countKitchenOutbox()]).toEqual([oneByOne, 'Fehler 409', 0]);
+  });
+
+  it('keeps what the server has not taken when it goes away half-way, and nothing that joins meanwhile', async () => {
     useKitchenDisplaySettings.setState({ stations: ['grill', 'pass'] });
+    const ordered = [steak, sausage, dish('Rippchen'), beer];
     server.tickets = [ticket('1', ordered)];
     await open();
     const { answer, release } = heldBack();
-    server.action = answer;
+    server.action = [{}, answer];
     await tap('Alles fertig');
     await announce([ticket('1', [...ordered, dish('Pizza')])]);
     await release(OFFLINE);
-    expect(textOf('status')).toContain('2 Aktionen eingereiht');
     server.action = {};
+    expect(posts()).toEqual(oneByOne);
+    expect(textOf('status')).toContain('2 Aktionen eingereiht');
     await pass(30_000);
-    expect(posts()).toEqual(['1/ready', 'items/Steak/status READY', 'items/Wurst/status READY']);
+    expect(posts().slice(2)).toEqual(['items/Wurst/status READY', 'items/Rippchen/status READY']);
   });
 
   it.each([
@@ -311,7 +350,6 @@ describe('actions', () => {
   it.each([
     ['that is refused', 409, 'Fehler 409', ['Fertig'], () => {}],
     ['that can be neither sent nor stored', OFFLINE, NO_SERVER, ['Fertig'], () => breakStorage('setItem')],
-    ['that leaves no dish to wait for', OFFLINE, NO_SERVER, ['Alles fertig'], () => announce([heldTicket])],
     ['that voids without a server', OFFLINE, NO_SERVER, ['Suppe stornieren', 'Position stornieren'], () => {}],
   ])('an action %s shows its failure for six seconds', async (_, failure, text, taps, prepare) => {
     await open();
@@ -388,97 +426,112 @@ describe('actions', () => {
   });
 });
 
-it('bumps old tickets one after another, each once, and the others when their time comes', async () => {
-  const aged = (id: string, minutes: number, status = 'PREPARING') =>
-    ticket(id, [item(status)], { firedAt: minutesBeforeNoon(minutes) });
-  server.tickets = [aged('young', 9.5), aged('a', 12), aged('done', 20, 'READY'), aged('b', 15)];
-  await open();
-  expect(posts()).toEqual([]);
-  act(() => useKitchenDisplaySettings.getState().setAutoBumpMinutes(10));
-  await pass(29_999);
-  expect(posts()).toEqual(['a/ready', 'b/ready']);
-  await pass(60_000);
-  expect(posts()).toEqual(['a/ready', 'b/ready', 'young/ready']);
-});
+describe('the automatic “ready”', () => {
+  const aged = (id: string, minutes: number, ...statuses: string[]) =>
+    ticket(
+      id,
+      statuses.map((status, index) => item(status, { id: `${id}${index}`, printStation: id })),
+      { firedAt: minutesBeforeNoon(minutes) },
+    );
 
-const oldTicket = (printStation: string) =>
-  ticket(printStation, [item('PREPARING', { printStation })], { firedAt: minutesBeforeNoon(20) });
+  beforeEach(() => useKitchenDisplaySettings.setState({ autoBumpMinutes: 10 }));
 
-it('bumps nothing of another station while the answer for its own is under way', async () => {
-  useKitchenDisplaySettings.setState({ stations: ['grill', 'pass'], autoBumpMinutes: 10 });
-  server.tickets = [oldTicket('bar')];
-  await open();
-  server.tickets = [oldTicket('grill')];
-  await tap('pass');
-  expect(posts()).toEqual(['grill/ready']);
-});
-
-it.each([[[]], [['grill']], [['grill', 'pass']]])(
-  'bumps no order with a dish still held, with %j chosen',
-  async (stations) => {
-    const steak = item('PREPARING', { name: 'Steak', printStation: 'grill' });
-    const party = (dessertStatus: string, firedMinutesAgo: number) => {
-      const dessert = item(dessertStatus, { name: 'Eis', printStation: 'bar' });
-      const fields = { firedAt: minutesBeforeNoon(firedMinutesAgo) };
-      server.ofStation = [ticket('1', [steak], fields)];
-      return [ticket('1', [steak, dessert], fields)];
-    };
-    useKitchenDisplaySettings.setState({ stations, autoBumpMinutes: 10 });
-    server.tickets = party('PENDING', 9);
+  it('finishes old tickets one after another, each once, and the others when their time comes', async () => {
+    useKitchenDisplaySettings.setState({ autoBumpMinutes: 0 });
+    const secondRound = aged('again', 20, 'SERVED', 'SENT_TO_KDS');
+    const old = [aged('a', 12, 'PREPARING'), aged('b', 15, 'SENT_TO_KDS', 'SENT_TO_KDS')];
+    server.tickets = [aged('young', 9.5, 'PREPARING'), secondRound, aged('done', 20, 'READY'), ...old];
     await open();
-    expect(document.body.textContent).not.toMatch(/Auto-fertig in/);
-    await pass(60_000);
-    // Fired late, the dessert has the age of the whole order, unless the server counts anew.
-    await announce(party('SENT_TO_KDS', 9));
-    await pass(60_000);
     expect(posts()).toEqual([]);
-    await announce(party('SENT_TO_KDS', 0));
-    expect(document.body.textContent).toMatch(/Auto-fertig in 8 min/);
+    act(() => useKitchenDisplaySettings.getState().setAutoBumpMinutes(10));
+    await pass(29_999);
+    expect(posts()).toEqual(['a/ready', 'b/ready']);
+    await pass(60_000);
+    expect(posts()).toEqual(['a/ready', 'b/ready', 'young/ready']);
+  });
+
+  it.each([
+    [[], ['1/ready']],
+    [['grill'], []],
+  ])('counts each dish from when it came, with %j chosen', async (stations, sentLater) => {
+    useKitchenDisplaySettings.setState({ stations });
+    const party = (steakStatus: string, dessertStatus: string) => {
+      const steak = item(steakStatus, { name: 'Steak', printStation: 'grill' });
+      server.ofStation = stations.length > 0 ? [ticket('1', [steak])] : undefined;
+      return announce([ticket('1', [steak, item(dessertStatus, { name: 'Eis', printStation: 'bar' })])]);
+    };
+    Object.assign(server, { tickets: [], ofStation: [] });
+    await open();
+    await party('PREPARING', 'PENDING');
+    await pass(9 * 60_000);
+    await party('PREPARING', 'SENT_TO_KDS');
+    expect(document.body.textContent).toMatch(/Auto-fertig in 1 min/);
+    expect(posts()).toEqual([]);
+    await pass(60_000);
+    expect(posts()).toEqual(['items/Steak/status READY']);
+    await party('READY', 'SENT_TO_KDS');
     await pass(8 * 60_000);
-    expect(posts()).toEqual(['1/ready']);
-  },
-);
+    expect(posts()).toHaveLength(1);
+    await pass(60_000);
+    expect(posts().slice(1)).toEqual(sentLater);
+  });
 
-it.each([[[]], [['grill']]])('bumps an old order once its held dish is voided, with %j chosen', async (stations) => {
-  useKitchenDisplaySettings.setState({ stations, autoBumpMinutes: 10 });
-  const old = oldTicket('grill');
-  const withStarter = (status: string) => [{ ...old, items: [...old.items, item(status, { name: 'Salat' })] }];
-  Object.assign(server, { tickets: withStarter('PENDING'), ofStation: [old] });
-  await open();
-  expect(posts()).toEqual([]);
-  await announce(withStarter('CANCELLED'));
-  expect(posts()).toEqual(['grill/ready']);
-});
+  it.each([
+    ['cannot be read', () => announce(503)],
+    [
+      'slept while others worked',
+      async () => {
+        server.tickets = [];
+        vi.setSystemTime(NOON + 600_000);
+      },
+    ],
+  ])('finishes nothing on a board that %s', async (_, lose) => {
+    server.tickets = [aged('a', 9, 'PREPARING')];
+    await open();
+    await lose();
+    await pass(90_000);
+    expect(posts()).toEqual([]);
+  });
 
-it('shows the tickets of one station before those of all have come, and bumps only after', async () => {
-  useKitchenDisplaySettings.setState({ stations: ['grill'], autoBumpMinutes: 10 });
-  const dessert = item('PENDING', { name: 'Eis', printStation: 'bar' });
-  const [first, second] = [oldTicket('grill'), { ...oldTicket('grill'), id: 'party' }];
-  const slow = heldBack();
-  Object.assign(server, { tickets: slow.answer, ofStation: [first] });
-  await open();
-  expect(numbersOf('.ticket')).toEqual(['#grill']);
+  it('finishes nothing of another station while the answer for its own is under way', async () => {
+    useKitchenDisplaySettings.setState({ stations: ['pass', 'oven'] });
+    const own = aged('grill', 20, 'PREPARING');
+    Object.assign(server, { tickets: [aged('bar', 20, 'PREPARING'), own], ofStation: [own] });
+    await open();
+    act(() => useKitchenDisplaySettings.getState().setStations(['grill']));
+    await pass();
+    expect(posts()).toEqual(['grill/ready']);
+  });
 
-  server.ofStation = [first, second];
-  const late = heldBack();
-  await announce(late.answer);
-  expect(numbersOf('.ticket')).toHaveLength(2);
-  // It knows nothing of the party yet.
-  await slow.release([first]);
-  expect(posts()).toEqual([]);
-  await late.release([first, { ...second, items: [...second.items, dessert] }]);
-  expect(posts()).toEqual(['grill/ready']);
-});
+  it('waits for the dishes of all stations, which the board of one does not', async () => {
+    useKitchenDisplaySettings.setState({ stations: ['grill'] });
+    const [first, second] = [aged('grill', 20, 'PREPARING'), aged('party', 20, 'PREPARING')];
+    const dessert = item('PENDING', { name: 'Eis', printStation: 'bar' });
+    const slow = heldBack();
+    Object.assign(server, { tickets: slow.answer, ofStation: [first] });
+    await open();
+    expect(numbersOf('.ticket')).toEqual(['#grill']);
 
-it.each([
-  [OFFLINE, ['items/Suppe/status READY']],
-  [409, []],
-])('does not repeat an automatic bump that ends in %s', async (failure, sentLater) => {
-  useKitchenDisplaySettings.setState({ autoBumpMinutes: 10 });
-  Object.assign(server, { tickets: [oldTicket('grill')], action: failure });
-  await open();
-  await pass(29_999);
-  expect(posts()).toEqual(['grill/ready']);
-  await pass(1);
-  expect(posts().slice(1)).toEqual(sentLater);
+    server.ofStation = [first, second];
+    const late = heldBack();
+    await announce(late.answer);
+    expect(numbersOf('.ticket')).toHaveLength(2);
+    // It knows nothing of the party yet.
+    await slow.release([first]);
+    expect(posts()).toEqual([]);
+    await late.release([first, { ...second, items: [...second.items, dessert] }]);
+    expect(posts()).toEqual(['grill/ready']);
+  });
+
+  it.each([
+    [OFFLINE, ['items/a0/status READY']],
+    [409, []],
+  ])('does not repeat what ends in %s', async (failure, sentLater) => {
+    Object.assign(server, { tickets: [aged('a', 20, 'PREPARING')], action: failure });
+    await open();
+    await pass(29_999);
+    expect(posts()).toEqual(['a/ready']);
+    await pass(1);
+    expect(posts().slice(1)).toEqual(sentLater);
+  });
 });

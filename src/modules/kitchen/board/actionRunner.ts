@@ -1,4 +1,5 @@
 import { isNetworkError } from '../../../core/api/errors';
+import type { KitchenItem } from '../../../core/api/kitchen';
 import { describeFailure } from '../../../core/i18n/describeFailure';
 import type { Translator } from '../../../core/i18n/translator';
 import { type KitchenAction, sendKitchenAction } from '../outbox/kitchenAction';
@@ -10,7 +11,8 @@ import {
   waitingItemStates,
 } from '../outbox/kitchenOutbox';
 import { waitingFormOf } from '../outbox/waitingForm';
-import type { BoardStore } from './boardStore';
+import { hasHeldDish } from '../tickets/states';
+import { type BoardStore, isUpToDate } from './boardStore';
 
 const ACTION_ERROR_MS = 6000;
 
@@ -37,48 +39,59 @@ export function createActionRunner(token: string, t: Translator, store: BoardSto
 
   const stopErrorTimer = () => clearTimeout(errorTimer);
 
-  function showFailure(failure: unknown): void {
-    if (!store.getState().isOpen) return;
-    store.setState({ actionErrorText: describeFailure(failure, t) });
-    stopErrorTimer();
-    errorTimer = setTimeout(() => store.setState({ actionErrorText: null }), ACTION_ERROR_MS);
+  /** Without a failure, the action is done or waits for the server. */
+  function showOutcome(failure: unknown): void {
+    store.setState({ queuedCount: countKitchenOutbox() });
+    if (!failure) {
+      store.setState({ loadErrorText: null, actionErrorText: null });
+    } else if (store.getState().isOpen) {
+      store.setState({ actionErrorText: describeFailure(failure, t) });
+      stopErrorTimer();
+      errorTimer = setTimeout(() => store.setState({ actionErrorText: null }), ACTION_ERROR_MS);
+    }
   }
 
-  const showAccepted = () =>
-    store.setState({ queuedCount: countKitchenOutbox(), loadErrorText: null, actionErrorText: null });
-
-  const orderOf = (action: KitchenAction) =>
-    store
+  /** Older versions have left a Bump all or Recall of the whole order waiting: sent later, it would undo the action. */
+  function leftOverOf(action: KitchenAction): KitchenAction[] {
+    const order = store
       .getState()
       .tickets?.find(({ id, items }) =>
         action.kind === 'item-status' ? items.some((item) => item.id === action.itemId) : id === action.orderId,
       );
-
-  /** What would undo the action, were it replayed after it. */
-  function settledBy(action: KitchenAction): KitchenAction[] {
-    const order = orderOf(action);
-    if (!order) return [];
-    const items = action.kind === 'bump-all' || action.kind === 'recall' ? order.items : [];
-    const itemStates = items.map(({ id }) => ({ kind: 'item-status', itemId: id, status: 'READY' }) as const);
-    // Older versions have left a Bump all or Recall of the whole order waiting.
-    return [{ kind: 'bump-all', orderId: order.id }, ...itemStates];
+    return order ? [{ kind: 'bump-all', orderId: order.id }] : [];
   }
 
-  function runKitchenAction(action: KitchenAction): Promise<void> {
-    // As it was at the tap: nobody has seen what joins the order during the call.
-    const card = store.getState().visibleTickets.find(({ id }) => 'orderId' in action && id === action.orderId);
+  /** The server's own request changes the whole order: it serves only where that means these dishes and no others. */
+  function isOneRequest(action: KitchenAction, waitingForm: KitchenAction[]): boolean {
+    if (action.kind !== 'bump-all' && action.kind !== 'recall') return true;
+    const state = store.getState();
+    const order = state.wholeOrders.find(({ id }) => id === action.orderId);
+    if (!state.connected || !isUpToDate(state) || !order || hasHeldDish(order)) return false;
+    return JSON.stringify(waitingFormOf(action, order.items, new Map())) === JSON.stringify(waitingForm);
+  }
+
+  /** An action on an order also needs the dishes that it is about, as the cook saw them. */
+  function runKitchenAction(action: KitchenAction, dishes: readonly KitchenItem[] = []): Promise<void> {
     return whileBusy(async () => {
-      // Before the call: by its end the ticket may have left the board.
-      const settled = settledBy(action);
-      try {
-        await send(action);
-      } catch (failure) {
-        const waitingForm = waitingFormOf(action, card?.items ?? [], waitingItemStates());
-        const isQueued = isNetworkError(failure) && enqueueKitchenAction(action, waitingForm);
-        return isQueued ? showAccepted() : showFailure(failure);
+      const waitingForm = waitingFormOf(action, dishes, waitingItemStates());
+      const isOne = isOneRequest(action, waitingForm);
+      // Before the first request: by the end of the last, the ticket may have left the board.
+      const settled = [...leftOverOf(action), ...(isOne ? waitingForm : [])];
+      let refusal: unknown;
+      for (const [index, request] of (isOne ? [action] : waitingForm).entries()) {
+        try {
+          await send(request);
+          removeKitchenActions(request, ...settled);
+        } catch (failure) {
+          if (isNetworkError(failure)) {
+            const isQueued = enqueueKitchenAction(action, waitingForm.slice(index));
+            return showOutcome(refusal ?? (isQueued ? null : failure));
+          }
+          // One dish may have been cancelled meanwhile: the others are ready all the same.
+          refusal ??= failure;
+        }
       }
-      removeKitchenActions(action, ...settled);
-      showAccepted();
+      showOutcome(refusal);
       await loadTickets();
     });
   }

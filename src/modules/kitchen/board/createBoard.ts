@@ -1,4 +1,4 @@
-import type { KitchenItem } from '../../../core/api/kitchen';
+import type { KitchenItem, KitchenTicket } from '../../../core/api/kitchen';
 import type { ItemStatus } from '../../../core/api/orders';
 import type { Translator } from '../../../core/i18n/translator';
 import { nextItemStatus } from '../tickets/states';
@@ -33,8 +33,8 @@ export function createBoard(access: VenueAccess, t: Translator) {
   const actions = {
     onSetStatus,
     onBumpItem: (item: KitchenItem) => onSetStatus(item, nextItemStatus(item.status)),
-    onBumpAll: (orderId: string) => runKitchenAction({ kind: 'bump-all', orderId }),
-    onRecall: (orderId: string) => runKitchenAction({ kind: 'recall', orderId }),
+    onBumpAll: ({ id, items }: KitchenTicket) => runKitchenAction({ kind: 'bump-all', orderId: id }, items),
+    onRecall: ({ id, items }: KitchenTicket) => runKitchenAction({ kind: 'recall', orderId: id }, items),
     onFireCourse: (orderId: string, courseNumber: number) =>
       runKitchenAction({ kind: 'fire-course', orderId, courseNumber }),
     onHoldCourse: (orderId: string, courseNumber: number) =>

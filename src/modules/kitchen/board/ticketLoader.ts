@@ -1,7 +1,9 @@
 import { apiClient } from '../../../core/api/client';
+import type { KitchenTicket } from '../../../core/api/kitchen';
 import { describeFailure } from '../../../core/i18n/describeFailure';
 import type { Translator } from '../../../core/i18n/translator';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
+import { noteDishTimes } from '../tickets/dishTimes';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
 import { filterTicketsByStations, selectionKeyOf, stationToSend } from '../tickets/stationFilter';
 import type { BoardStore, VenueAccess } from './boardStore';
@@ -37,6 +39,12 @@ export function createTicketLoader(
 
   const read = (station?: string) => apiClient.kds.active(token, venueId, station).then(readTickets);
 
+  const withWholeOrders = (wholeOrders: KitchenTicket[]) => ({
+    wholeOrders,
+    areWholeOrdersCurrent: true,
+    dishTimes: noteDishTimes(wholeOrders, store.getState().dishTimes, Date.now()),
+  });
+
   /** The answer for one station lacks the dishes of the others, and only the automatic "ready" has to know them. */
   const readWholeOrders = oneAtATime(async () => {
     const { isOpen, tickets } = store.getState();
@@ -44,13 +52,14 @@ export function createTicketLoader(
     const wholeOrders = await read().catch(() => null);
     // Newer tickets have a reading of their own.
     const isLate = tickets !== store.getState().tickets;
-    if (wholeOrders && !isLate) store.setState({ wholeOrders, areWholeOrdersCurrent: true });
+    if (wholeOrders && !isLate) store.setState(withWholeOrders(wholeOrders));
   });
 
   const loadTickets = oneAtATime(async () => {
     if (!store.getState().isOpen) return;
     const generation = loadGeneration;
     const station = stationToSend(chosenStations());
+    store.setState({ areWholeOrdersCurrent: false });
     try {
       const tickets = await read(station);
       if (generation !== loadGeneration || !store.getState().isOpen) return;
@@ -59,8 +68,7 @@ export function createTicketLoader(
       store.setState({
         tickets,
         visibleTickets,
-        ...(!station && { wholeOrders: tickets }),
-        areWholeOrdersCurrent: !station,
+        ...(!station && withWholeOrders(tickets)),
         updatedAt: Date.now(),
         loadErrorText: null,
       });

@@ -9,8 +9,8 @@ import { type Board, createBoard } from './createBoard';
 const TICK_CONNECTED_MS = 30_000;
 const TICK_DISCONNECTED_MS = 5000;
 
-/** A board that keeps itself current while the screen is shown: at once by the realtime channel, else by its ticks. */
-export function useBoard({ token, venueId }: VenueAccess): { board: Board; connected: boolean } {
+/** Keeps itself current while the screen is shown: at once by the realtime channel, else by its ticks. */
+export function useBoard({ token, venueId }: VenueAccess): Board {
   const t = useTranslator();
   const board = useMemo(() => createBoard({ token, venueId }, t), [token, venueId, t]);
   const selectionKey = useKitchenDisplaySettings(({ stations }) => selectionKeyOf(stations));
@@ -24,6 +24,7 @@ export function useBoard({ token, venueId }: VenueAccess): { board: Board; conne
   });
 
   useEffect(() => board.open(), [board]);
+  useEffect(() => board.store.setState({ connected }), [board, connected]);
 
   // A change of the stations or of the alerts starts the loop anew, with a tick at once.
   useEffect(() => {
@@ -32,5 +33,5 @@ export function useBoard({ token, venueId }: VenueAccess): { board: Board; conne
     return () => clearInterval(timer);
   }, [board, connected, selectionKey, soundEnabled, flashOnNew]);
 
-  return { board, connected };
+  return board;
 }

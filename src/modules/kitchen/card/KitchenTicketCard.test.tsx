@@ -19,7 +19,7 @@ function show(order: KitchenTicket, props?: Partial<ComponentProps<typeof Kitche
     onFireCourse: vi.fn(),
     onHoldCourse: vi.fn(),
   };
-  const state = { now: NOON, thresholds: DEFAULT_THRESHOLDS, busy: false, flash: false, autoBumpMinutes: 0 };
+  const state = { now: NOON, thresholds: DEFAULT_THRESHOLDS, busy: false, flash: false, autoBumpIn: 0 };
   renderScreen(<KitchenTicketCard order={order} {...state} {...handlers} {...props} />);
   return handlers;
 }
@@ -34,12 +34,12 @@ const TAP = 'Suppe: Status weiterschalten';
 const VOID = 'Suppe stornieren';
 
 it.each([
-  ['PENDING', [VOID, 'Alles fertig']],
+  ['PENDING', [VOID]],
   ['SENT_TO_KDS', [TAP, VOID, 'Angefangen', 'Fertig', 'Serviert', 'Alles fertig']],
   ['PREPARING', [TAP, VOID, 'Fertig', 'Serviert', 'Alles fertig']],
   ['READY', [TAP, VOID, 'Angefangen', 'Serviert', 'Zurückholen']],
   ['SERVED', [TAP, VOID, 'Angefangen', 'Fertig', 'Serviert', 'Zurückholen']],
-  ['CANCELLED', ['Alles fertig']],
+  ['CANCELLED', []],
 ])('an item that is %s offers %j', (status, offered) => {
   show(ticket('1', [item(status)]));
   expect(enabledButtons()).toEqual(offered);
@@ -91,16 +91,12 @@ it('disables everything while an action is under way', () => {
 });
 
 it.each([
-  [7, 'PREPARING', false, 'Auto-fertig in 3 min'],
-  [7, 'READY', false, undefined],
-  [10, 'PREPARING', false, undefined],
+  [14, 'PREPARING', false, undefined],
   [15, 'PREPARING', false, 'Überfällig — bitte priorisieren'],
   [15, 'READY', true, undefined],
 ])('after %s minutes, %s, completed: %s, the note is %s', (minutes, status, recentlyCompleted, note) => {
-  show(ticket('1', [item(status)], { firedAt: minutesBeforeNoon(minutes), recentlyCompleted }), {
-    autoBumpMinutes: 10,
-  });
-  expect(screen.queryByText(/^Auto-fertig|^Überfällig/)?.textContent).toBe(note);
+  show(ticket('1', [item(status)], { firedAt: minutesBeforeNoon(minutes), recentlyCompleted }));
+  expect(screen.queryByText(/^Überfällig/)?.textContent).toBe(note);
 });
 
 it('spells out halves, modifiers and notes', () => {

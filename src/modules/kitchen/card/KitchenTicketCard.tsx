@@ -5,7 +5,7 @@ import { useTranslator } from '../../../core/i18n/translator';
 import { ageLevelOf, type KitchenThresholds, referenceTimeOf, ticketAgeMinutes } from '../tickets/age';
 import { computeCourseTiming, groupByCourse } from '../tickets/courses';
 import { classifyOrderSource, SOURCE_GLYPHS } from '../tickets/source';
-import { isTicketDone, shownItemsOf, ticketLaneOf } from '../tickets/states';
+import { isInWork, isTicketDone, shownItemsOf, ticketLaneOf } from '../tickets/states';
 import { AgeBadge } from './AgeBadge';
 import { type CourseHandlers, CourseHead } from './CourseHead';
 import { type ItemHandlers, ItemRow } from './ItemRow';
@@ -17,13 +17,14 @@ interface KitchenTicketCardProps extends ItemHandlers, CourseHandlers {
   busy: boolean;
   /** The ticket has just arrived. */
   flash: boolean;
-  autoBumpMinutes: number;
-  onBumpAll: (orderId: string) => void;
-  onRecall: (orderId: string) => void;
+  /** Minutes until its oldest dishes are made ready by themselves; 0: none will be. */
+  autoBumpIn: number;
+  onBumpAll: (card: KitchenTicket) => void;
+  onRecall: (card: KitchenTicket) => void;
 }
 
 export const KitchenTicketCard = memo(function KitchenTicketCard(props: KitchenTicketCardProps) {
-  const { order, now, thresholds, busy, flash, autoBumpMinutes, onBumpAll, onRecall } = props;
+  const { order, now, thresholds, busy, flash, autoBumpIn, onBumpAll, onRecall } = props;
   const t = useTranslator();
   const age = ticketAgeMinutes(referenceTimeOf(order), now);
   const level = ageLevelOf(age, thresholds);
@@ -58,12 +59,12 @@ export const KitchenTicketCard = memo(function KitchenTicketCard(props: KitchenT
         <button
           type="button"
           className={isDone ? 'btn' : 'btn btn-bump'}
-          disabled={busy}
-          onClick={() => (isDone ? onRecall(order.id) : onBumpAll(order.id))}
+          disabled={busy || !(isDone || order.items.some(isInWork))}
+          onClick={() => (isDone ? onRecall(order) : onBumpAll(order))}
         >
           {t(isDone ? 'kitchen.recall' : 'kitchen.bumpAll')}
         </button>
-        {!isDone && age < autoBumpMinutes && <p>{t('kitchen.autoBumpIn', { min: autoBumpMinutes - age })}</p>}
+        {autoBumpIn > 0 && <p>{t('kitchen.autoBumpIn', { min: autoBumpIn })}</p>}
       </footer>
     </article>
   );

@@ -1,9 +1,7 @@
 import type { KitchenItem } from '../../../core/api/kitchen';
 import type { ItemStatus } from '../../../core/api/orders';
+import { isFinished, isInWork } from '../tickets/states';
 import type { KitchenAction } from './kitchenAction';
-
-const isInWork = ({ status }: KitchenItem) => status === 'SENT_TO_KDS' || status === 'PREPARING';
-const isFinished = ({ status }: KitchenItem) => status === 'READY' || status === 'SERVED';
 
 const withStatus = ({ id }: KitchenItem, status: ItemStatus): KitchenAction => ({
   kind: 'item-status',
@@ -13,7 +11,7 @@ const withStatus = ({ id }: KitchenItem, status: ItemStatus): KitchenAction => (
 
 /**
  * What is kept of an action that found no server; where that is nothing, it happens now or not at all. A whole order's
- * becomes the states of the dishes on its card: sent later, it would finish what has joined the order meanwhile.
+ * becomes the states of the dishes on its card: no cook has seen what else there is, or what has joined it meanwhile.
  */
 export function waitingFormOf(
   action: KitchenAction,

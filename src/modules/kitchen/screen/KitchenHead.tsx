@@ -8,15 +8,14 @@ import { averageWaitMinutes } from '../tickets/age';
 
 interface KitchenHeadProps {
   state: BoardState;
-  connected: boolean;
   onRefresh: () => void;
   onOpenSettings: () => void;
 }
 
-export function KitchenHead({ state, connected, onRefresh, onOpenSettings }: KitchenHeadProps) {
+export function KitchenHead({ state, onRefresh, onOpenSettings }: KitchenHeadProps) {
   const t = useTranslator();
   const { showAllDay, toggleAllDay } = useKitchenDisplaySettings();
-  const { visibleTickets: tickets, now, autoFire, queuedCount } = state;
+  const { visibleTickets: tickets, connected, now, autoFire, queuedCount } = state;
   const itemCount = sum(tickets.map(({ items }) => items.length));
 
   return (

@@ -1,5 +1,6 @@
 import type { KitchenTicket } from '../../../core/api/kitchen';
 import { sum } from '../../../core/money/cents';
+import { isInWork } from './states';
 
 export interface AllDayRow {
   name: string;
@@ -13,8 +14,7 @@ const alphabet = new Intl.Collator();
 /** How many of each dish are still to be cooked, the most wanted first. */
 export function buildAllDaySummary(tickets: readonly KitchenTicket[]): AllDayRow[] {
   const rows = new Map<string, AllDayRow>();
-  for (const { name, quantity, status, printStation = null } of tickets.flatMap(({ items }) => items)) {
-    if (status !== 'SENT_TO_KDS' && status !== 'PREPARING') continue;
+  for (const { name, quantity, printStation = null } of tickets.flatMap(({ items }) => items.filter(isInWork))) {
     const row = rows.get(name) ?? { name, quantity: 0, station: printStation };
     if (Number.isFinite(quantity)) row.quantity += quantity;
     if (row.station !== printStation) row.station = null;

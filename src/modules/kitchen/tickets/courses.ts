@@ -18,7 +18,7 @@ export interface CourseTiming {
   bottleneckSeconds: number;
 }
 
-const courseNumberOf = (item: KitchenItem) => item.courseNumber ?? 1;
+export const courseNumberOf = (item: KitchenItem) => item.courseNumber ?? 1;
 
 export const groupByCourse = (items: readonly KitchenItem[]): Course[] =>
   [...new Set(items.map(courseNumberOf))]
