@@ -179,6 +179,15 @@ test('a refusal goes with its table, but not before it could be read', async ({ 
   await expect(checkout.message).toHaveText('So nicht.');
 });
 
+test('what was said of a payment goes with its receipt view', async ({ terminal }) => {
+  const checkout = await openCheckout(terminal);
+  await checkout.tap(pils);
+  await checkout.startPayment('card');
+  await expect(checkout.message).toHaveText(checkout.texts.printUnavailable);
+  await checkout.closeReceipt();
+  await expect(checkout.message).toBeHidden();
+});
+
 test.describe('a table', () => {
   test('stays when its last guests have just paid elsewhere', async ({ terminal, venue }) => {
     const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
