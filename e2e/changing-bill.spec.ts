@@ -8,13 +8,13 @@ import { expect, test } from './support/hosts';
 import { buttonIn, checkVoucher } from './support/otherPayments';
 import { afterSomePolls, statuses, tapButton } from './support/tableService';
 
-const { pils, brezel, wurstsalat, schnitzel } = PRODUCTS;
+const { pils, brezel, wurstsalat, schnitzel, rumpsteak } = PRODUCTS;
 
 const head = ({ payment }: Checkout) => payment.locator('header');
 
-async function cancelDish(checkout: Checkout, product: { name: string }): Promise<void> {
+async function cancelDish(checkout: Checkout, hasText: string): Promise<void> {
   const dialog = checkout.page.getByRole('dialog');
-  await tapButton(checkout.bookedItems.filter({ hasText: product.name }), checkout.texts.cancelItem);
+  await tapButton(checkout.bookedItems.filter({ hasText }), checkout.texts.cancelItem);
   await dialog.getByRole('textbox').fill('Falsch gebucht');
   await tapButton(dialog, checkout.texts.cancelItem);
   await expect(dialog).toBeHidden();
@@ -31,9 +31,11 @@ test('the card machine keeps its amount when colleagues book or cash meanwhile',
   await afterSomePolls(page, () => checkout.expectDue(25));
   await expect(head(checkout)).toHaveText('Bezahlen35,00 €');
 
-  // More than is open is refused, and only then gives way.
+  // Too much by now: it is refused, and gives way only to a tap on the tile.
   await checkout.confirmButton.click();
   await expect(checkout.message).toContainText('übersteigt den offenen Rest');
+  await expect(head(checkout)).toHaveText('Bezahlen35,00 €');
+  await buttonIn(checkout.payment, checkout.texts.method.card).click();
   await expect(head(checkout)).toHaveText('Bezahlen25,00 €');
 
   order.items.push(...order.items.slice(0, 1).map((salad) => ({ ...salad, id: 'second-salad' })));
@@ -42,6 +44,38 @@ test('the card machine keeps its amount when colleagues book or cash meanwhile',
   await checkout.confirmButton.click();
   await expect(checkout.receipt).toContainText('Noch offen: 12,50 €');
   expect(venue.books.payments.map(({ amountCents }) => amountCents)).toEqual([1000, 2500]);
+});
+
+test('a guest at the card machine is not forgotten when a colleague takes the whole bill', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [schnitzel], status: 'SERVED' });
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment('card');
+  venue.payOrder(order);
+  await afterSomePolls(page, () => checkout.expectDue(0));
+  await checkout.confirmButton.click();
+  await expect(checkout.message).toHaveText('Die Bestellung ist bereits bezahlt.');
+  await checkout.cancelPayment();
+  await expect(checkout.title).toHaveText(checkout.texts.counter);
+});
+
+test('what a colleague takes does not become a tip', async ({ page, terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [wurstsalat, schnitzel], status: 'SERVED' });
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.preparePayment();
+  await tapButton(checkout.payment, checkout.texts.tipModeTotal);
+  await checkout.payment.getByLabel(checkout.texts.tipTotalInput).fill('40');
+  await expect(head(checkout)).toHaveText('Bezahlen40,00 €');
+  venue.payOrder(order, { amountCents: 1000 });
+  await afterSomePolls(page, () => checkout.expectDue(25));
+  await expect(head(checkout)).toHaveText('Bezahlen25,00 €');
 });
 
 test('a voucher takes the whole bill, whatever part was typed before', async ({ terminal, venue }) => {
@@ -81,30 +115,40 @@ test('a counter sale that is given away whole ends without a payment, and is coo
 
 test('says what the guests get back when a dish is cancelled on a partly paid bill', async ({ terminal, venue }) => {
   const order = venue.openOrder({ table: TABLES[2], items: [pils, schnitzel], status: 'SERVED' });
-  venue.payOrder(order, { amountCents: 1000 });
   const checkout = await openCheckout(terminal);
   await checkout.goToTable(TABLES[2]);
-  await checkout.expectDue(16.3);
-  await cancelDish(checkout, schnitzel);
+  venue.payOrder(order, { amountCents: 1000 });
+  await cancelDish(checkout, schnitzel.name);
   await expect(checkout.message).toHaveText('Rückgeld: 6,20 €');
   await expect(checkout.title).toHaveText(checkout.texts.counter);
 });
 
-test('the receipt names the discount of the dishes that are left', async ({ terminal, desktop }) => {
+test('the receipt names the discount of the dishes that are left', async ({ page, terminal, venue, desktop }) => {
+  venue.openOrder({ table: TABLES[3], items: [pils], status: 'SERVED' });
   await desktop.install();
   const checkout = await openCheckout(terminal);
+  const dialog = page.getByRole('dialog');
   await checkout.handOver(TABLES[2]);
-  await checkout.tap(schnitzel, wurstsalat);
+  for (const side of ['Gemischter Salat', 'Ohne Beilage']) {
+    await checkout.tap(rumpsteak);
+    await dialog.getByRole('radio', { name: 'Medium' }).click();
+    await dialog.getByRole('radio', { name: side }).click();
+    await dialog.getByRole('button', { name: 'In Warenkorb' }).click();
+  }
+  await checkout.tap(schnitzel);
   await checkout.grantPercent('10');
   await checkout.action('fireToKitchen');
-  await expect(checkout.bookedItems).toHaveCount(2);
-  await checkout.tap(pils);
-  await checkout.action('fireToKitchen');
   await expect(checkout.bookedItems).toHaveCount(3);
-  await cancelDish(checkout, schnitzel);
-  await checkout.expectDue(15.05);
+  await checkout.tap(schnitzel);
+  await checkout.action('fireToKitchen');
+  await expect(checkout.bookedItems).toHaveCount(4);
+  // The dearer steak, 30,40 € less 3,04 €.
+  await cancelDish(checkout, '27,36');
+  await checkout.goToTable(TABLES[3]);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.expectDue(66.51);
   await checkout.pay('card');
-  expect(await desktop.receipts()).toMatchObject([{ total: 15.05, discount: { amountEuro: 1.25 } }]);
+  expect(await desktop.receipts()).toMatchObject([{ total: 66.51, discount: { amountEuro: 4.89 } }]);
 });
 
 test('a partly paid counter order keeps a tab through the next sale, an unpaid one is let go', async ({

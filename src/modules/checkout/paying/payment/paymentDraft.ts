@@ -32,27 +32,29 @@ export interface PaymentBasis {
   draft: PaymentDraft;
   /** Euros; null while it is not known what has been paid. */
   amountDue: number | null;
-  /** The amount has been shown for the card machine, or confirmed as well. */
-  card?: 'shown' | 'tried';
+  /** The amount stands on the card machine. */
+  isOnCard?: boolean;
 }
 
 /**
- * The card machine has the amount that was first shown: what colleagues book or take meanwhile must not change it. Only
- * when it was confirmed in vain, and is more than is still open, does it give way.
+ * The card machine has the amount that was first shown: what colleagues book or take meanwhile must not change it. One
+ * that is too much by then is refused, and the cashier taps the tile anew.
  */
 export function latestBasis(
   basis: PaymentBasis,
-  { draft, amountDue }: Omit<PaymentBasis, 'card'>,
+  { draft, amountDue }: Omit<PaymentBasis, 'isOnCard'>,
   method: PayTile,
 ): PaymentBasis {
-  const isTooMuch = basis.card === 'tried' && amountDue !== null && toCents(amountDue) < toCents(basis.amountDue ?? 0);
-  const latest: PaymentBasis =
-    method === 'CARD' && basis.card && !isTooMuch
-      ? { ...basis, draft }
-      : { draft, amountDue, card: method === 'CARD' && amountDue !== null ? 'shown' : undefined };
-  const isSame = latest.draft === basis.draft && latest.amountDue === basis.amountDue && latest.card === basis.card;
+  const isOnCard = method === 'CARD' && amountDue !== null;
+  const latest = method === 'CARD' && basis.isOnCard ? { ...basis, draft } : { draft, amountDue, isOnCard };
+  const isSame =
+    latest.draft === basis.draft && latest.amountDue === basis.amountDue && latest.isOnCard === basis.isOnCard;
   return isSame ? basis : latest;
 }
+
+/** What the guest was to hand over was meant for the amount due then: the rest of it would pass for a tip. */
+export const withoutTotal = (draft: PaymentDraft): PaymentDraft =>
+  draft.tipMode === 'TOTAL' && draft.tipText ? { ...draft, tipText: '' } : draft;
 
 export interface PaymentFigures {
   /** Without the tip. */

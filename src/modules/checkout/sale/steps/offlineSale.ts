@@ -38,7 +38,7 @@ export async function sellOffline(
     return showMessage(till, t('suite.kasse.queueFailed', { message: messageOf(error) }));
   }
 
-  const drawer = method === 'CASH' ? openCashDrawer(t, printer) : undefined;
+  const drawer = method === 'CASH' && amount > 0 ? openCashDrawer(t, printer) : undefined;
   const receipt = {
     ...receiptOfCart(cart),
     discountCents: toCents(discountAmount(cart)),

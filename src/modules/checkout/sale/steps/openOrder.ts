@@ -1,10 +1,10 @@
 import type { OrderDetails, OrderItem } from '../../../../core/api/orders';
-import { clampCents, fromCents, sum, toCents } from '../../../../core/money/cents';
+import { fromCents, sum, toCents } from '../../../../core/money/cents';
 import { unroundedTax } from '../../../../core/money/tax';
 import { withoutCancelled } from '../../../../service/order-state/orderReading';
 import { type SplitStatus, withTotal } from '../../../../service/order-state/splitStatus';
 import { type CheckoutLine, lineGross } from '../lines/lines';
-import { type Cart, discountAmount, discountedGross } from '../lines/lineTotals';
+import { type Cart, discountedGross } from '../lines/lineTotals';
 import { receiptOfCart } from '../receipt/receiptContent';
 
 export interface BookedItem extends OrderItem {
@@ -25,8 +25,6 @@ export interface OpenOrder {
   guestCount: number | null;
   /** Of every item that the server has shown, cancelled or not. Null while nothing is known of its items. */
   knownItemIds: string[] | null;
-  /** Booked here with a discount, which the receipt names. */
-  discountedLines: CheckoutLine[];
   /** The lines it was made of, as long as they are all there is: the receipt's fallback. */
   madeOf: ReturnType<typeof receiptOfCart> | null;
 }
@@ -39,7 +37,6 @@ export const unreadOrder = (id: string): OpenOrder => ({
   tableQrToken: null,
   guestCount: null,
   knownItemIds: null,
-  discountedLines: [],
   madeOf: null,
 });
 
@@ -73,23 +70,8 @@ export function withBookedCart(order: OpenOrder, cart: Cart): OpenOrder {
     bookedItems: [...order.bookedItems, ...cart.lines.map(asBookedItem)],
     totalCents: order.totalCents + addedCents,
     status: order.status && withTotal(order.status, toCents(order.status.total) + addedCents),
-    discountedLines: [...order.discountedLines, ...discountedLinesOf(cart)],
     madeOf: order.bookedItems.length === 0 ? receiptOfCart(cart) : null,
   };
-}
-
-export const discountedLinesOf = (cart: Cart): CheckoutLine[] => (discountAmount(cart) > 0 ? cart.lines : []);
-
-/** What the discounts take off the dishes that are still there. Until they are read back it shows in the total alone. */
-export function discountCentsOn(items: readonly OrderItem[], total: number, discountedLines: CheckoutLine[]): number {
-  const unclaimed = items.filter(({ status }) => status !== 'COMPED').sort((a, b) => a.totalPrice - b.totalPrice);
-  const shares = discountedLines.map((line) => {
-    const index = unclaimed.findIndex((item) => isItemOf(line, item));
-    const [item] = index < 0 ? [] : unclaimed.splice(index, 1);
-    return item ? clampCents(toCents(lineGross(line)) - toCents(item.totalPrice)) : 0;
-  });
-  const itemsCents = sum(items.map(({ totalPrice }) => toCents(totalPrice)));
-  return sum(shares) + clampCents(itemsCents - toCents(total));
 }
 
 const asBookedItem = (line: CheckoutLine): BookedItem => ({

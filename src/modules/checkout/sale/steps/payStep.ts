@@ -18,9 +18,10 @@ import {
 } from '../receipt/receiptContent';
 import { bookingInDoubt, bookLines } from './booking';
 import { leaveOrder } from './followOrders';
+import { discountCentsOn, noteItems } from './grantedDiscounts';
 import { fireAfterPayment } from './kitchen';
 import { sellOffline } from './offlineSale';
-import { discountCentsOn, type OpenOrder } from './openOrder';
+import type { OpenOrder } from './openOrder';
 import { PAY_TILE_OF_METHOD, type PayTile, toPaymentMethod } from './payMethods';
 import { newRequestKey, sendPayment } from './paymentAttempts';
 import type { PaymentConfirmation } from './paymentRecords';
@@ -172,6 +173,7 @@ async function finish(till: Till, recorded: RecordedPayment): Promise<void> {
 }
 
 function receiptOfOrder({ order, details, status }: RecordedPayment): ReceiptContent & { orderId: string } {
+  if (details) noteItems(order.id, details.items);
   const readItems = withoutCancelled(details?.items ?? []);
   const items = readItems.length > 0 ? readItems : order.bookedItems;
   const total = details?.totalGross ?? status.total;
@@ -180,6 +182,6 @@ function receiptOfOrder({ order, details, status }: RecordedPayment): ReceiptCon
     orderId: order.id,
     orderNumber: details?.orderNumber,
     total,
-    discountCents: discountCentsOn(items, total, order.discountedLines),
+    discountCents: discountCentsOn(items, total),
   };
 }
