@@ -3,13 +3,13 @@
 import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
-import { openCheckout } from './support/checkout';
+import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/fixtures';
 import { PHONE } from './support/layout';
 import { chooseModule } from './support/rail';
 import { afterSomePolls, productsOn, statuses, tapButton } from './support/tableService';
 
-const { pils, brezel, espresso, schnitzel, wurstsalat, margherita } = PRODUCTS;
+const { pils, brezel, espresso, schnitzel, wurstsalat, margherita, rumpsteak } = PRODUCTS;
 
 test('sends dishes that a colleague has only booked', async ({ page, terminal, venue }) => {
   const order = venue.openOrder({ table: TABLES[2], items: [schnitzel, pils] });
@@ -20,12 +20,20 @@ test('sends dishes that a colleague has only booked', async ({ page, terminal, v
 
   await expect(async () => {
     await page.getByTestId('kasse-table-actions').click();
-    const isUseless = page.getByTestId('kasse-action-fireToKitchen').isDisabled();
+    const isUseless = await page.getByTestId('kasse-action-fireToKitchen').isDisabled();
     await page.keyboard.press('Escape');
-    expect(await isUseless).toBe(true);
+    expect(isUseless).toBe(true);
   }).toPass();
   expect(venue.requestsTo('orders.fire')).toHaveLength(1);
 });
+
+/** The question that comes up under a finger hears nothing until that rests. */
+const takeAlong = (checkout: Checkout) =>
+  expect(async () => {
+    const question = checkout.page.getByRole('dialog', { name: checkout.texts.switchTitle });
+    await tapButton(question, checkout.texts.switchKeep);
+    await expect(question).toBeHidden({ timeout: 100 });
+  }).toPass({ intervals: [600] });
 
 test.describe('with a table on its way to the kitchen and the next one tapped', () => {
   test('what is rung up, sent or cashed meanwhile is not for the last one', async ({ page, terminal, venue }) => {
@@ -48,12 +56,47 @@ test.describe('with a table on its way to the kitchen and the next one tapped', 
     await page.getByTestId('kasse-bon-checkout').click();
     await expect(checkout.payment).toBeHidden();
     booking.release();
-    await tapButton(page.getByRole('dialog'), checkout.texts.switchKeep);
+    await takeAlong(checkout);
     await expect(checkout.title).toHaveText(TABLES[3].name);
     await page.getByTestId('kasse-bon-bar').getByRole('button').first().click();
     await checkout.action('fireToKitchen');
     await expect.poll(() => next && productsOn(next)).toEqual([pils.id, espresso.id]);
     expect(last && productsOn(last)).toEqual([pils.id, brezel.id]);
+  });
+
+  test('what is typed and chosen meanwhile is for the next one', async ({ page, terminal, venue }) => {
+    const [, next] = [TABLES[2], TABLES[3]].map((table) => venue.openOrder({ table, items: [pils], status: 'SERVED' }));
+    const checkout = await openCheckout(terminal);
+    await checkout.goToTable(TABLES[2]);
+    await checkout.takeAway();
+    const booking = venue.faults.hold('orders.addItems');
+    await checkout.tap(brezel);
+    await checkout.action('fireToKitchen');
+    await booking.reached;
+    await checkout.tab(TABLES[3]).click();
+    await checkout.tap(schnitzel);
+    await page.keyboard.press('3');
+    // The question waits for a dish that is being chosen, and for who has gone to look at the kitchen.
+    await checkout.tap(rumpsteak);
+    booking.release();
+    await expect(checkout.bookedItems).toHaveCount(2);
+    await expect(page.getByRole('dialog', { name: rumpsteak.name })).toBeVisible();
+    await page.keyboard.press('Escape');
+    await takeAlong(checkout);
+    await expect(checkout.title).toHaveText(TABLES[3].name);
+    await checkout.tap(espresso);
+    await checkout.action('fireToKitchen');
+    await expect
+      .poll(() => next?.items.map(({ productId, quantity, taxRate }) => [productId, quantity, taxRate]))
+      .toEqual([
+        [pils.id, 1, 0.19],
+        [schnitzel.id, 1, 0.19],
+        [espresso.id, 3, 0.19],
+      ]);
+    expect(venue.requestsTo('orders.addItems').map(({ body }) => body.consumptionType)).toEqual([
+      'TAKEAWAY',
+      'IN_HOUSE',
+    ]);
   });
 
   test('a dish that is refused stays at its own, with the reason', async ({ page, terminal, venue }) => {
@@ -128,6 +171,25 @@ for (const [venueType, chosen, types] of [
   });
 }
 
+test('dishes brought along to the counter keep their VAT, the next ones do not get it', async ({
+  page,
+  terminal,
+  venue,
+}) => {
+  venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  const inHouse = page.getByTestId('kasse-consumption-in-house');
+  await checkout.goToTable(TABLES[2]);
+  await checkout.takeAway();
+  await checkout.tap(brezel);
+  await checkout.tab().click();
+  await tapButton(page.getByRole('dialog'), checkout.texts.switchKeep);
+  await expect(checkout.title).toHaveText(checkout.texts.counter);
+  await expect(inHouse).toHaveAttribute('aria-pressed', 'false');
+  await checkout.action('removeLine');
+  await expect(inHouse).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('a typed quantity and "half and half" end with their table; typed while dishes are sent, it is for the next dish', async ({
   page,
   terminal,
@@ -137,9 +199,10 @@ test('a typed quantity and "half and half" end with their table; typed while dis
   const checkout = await openCheckout(terminal);
   await checkout.goToTable(TABLES[2]);
   await page.keyboard.press('5');
+  await expect(page.getByText('5×')).toBeVisible();
   await page.getByRole('button', { name: 'Halb/Halb' }).click();
   await checkout.goToTable(TABLES[3]);
-  await expect(page.getByText('5 ×')).toBeHidden();
+  await expect(page.getByText('5×')).toBeHidden();
   await checkout.tap(margherita);
   await expect(checkout.lines).toHaveCount(1);
 
@@ -171,6 +234,13 @@ test('a refusal goes with its table, but not before it could be read', async ({ 
   await expect(checkout.message).toBeHidden();
 
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  await refuse();
+  await checkout.tab(TABLES[2]).click();
+  await expect(checkout.title).toHaveText(TABLES[2].name);
+  await expect(checkout.message).toHaveText('So nicht.');
+  await page.clock.runFor(2000);
+  await expect(checkout.message).toBeHidden();
+
   await refuse();
   await chooseModule(page, 'kds');
   await expect(checkout.grid).toBeHidden();

@@ -9,6 +9,7 @@ import { SplitBillScreen } from '../paying/split-bill/SplitBillScreen';
 import { VoucherPayDialog } from '../paying/voucher/VoucherPayDialog';
 import { useLineStore } from '../sale/lines/lineStore';
 import { itemCount } from '../sale/lines/lineTotals';
+import { leaveSplitTable, switchTable } from '../sale/steps/changePlace';
 import { endSale, leaveOrder } from '../sale/steps/followOrders';
 import { amountDue } from '../sale/steps/openOrder';
 import { finishVoucherPayment } from '../sale/steps/payStep';
@@ -22,14 +23,7 @@ import {
   useSaleStore,
 } from '../sale/steps/saleStore';
 import { showMessage, type Till } from '../sale/steps/step';
-import {
-  cancelBookedItem,
-  guestCountAt,
-  leaveSplitTable,
-  setGuestCount,
-  switchTable,
-  transferOrder,
-} from '../sale/steps/tableActions';
+import { cancelBookedItem, guestCountAt, setGuestCount, transferOrder } from '../sale/steps/tableActions';
 import { CheckoutActions } from './CheckoutActions';
 import { LineDialogs } from './LineDialogs';
 
@@ -73,9 +67,10 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
         <SwitchTableDialog
           itemCount={itemCount(cart)}
           targetName={dialog.target.kind === 'table' ? dialog.target.name : t('suite.kasse.counter')}
+          isLate={dialog.wasAwaited}
           onCancel={closeDialog}
-          onKeep={() => switchTable(dialog.target, 'keep')}
-          onDiscard={() => switchTable(dialog.target, 'discard')}
+          onKeep={() => switchTable(dialog, 'keep')}
+          onDiscard={() => switchTable(dialog, 'discard')}
         />
       );
     case 'cancelItem':

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { setBackHandler } from '../../../core/navigation/backHandler';
+import { leaveTable } from '../sale/steps/changePlace';
 import { closeDialog, closePayment, getSale, isBusy } from '../sale/steps/saleStore';
-import { leaveTable } from '../sale/steps/tableActions';
 
 const NARROW_WINDOW_PX = 640;
 

@@ -50,8 +50,8 @@ export interface CheckoutLineStore extends LineState {
   setConsumptionType(type: ConsumptionType): void;
   /** However late the venue's own type is read, one chosen by hand stays. */
   setVenueType(type: ConsumptionType): void;
-  /** Back to the venue's own type. */
-  dropChosenType(): void;
+  /** For other guests. Null is the venue's own type. */
+  startWithType(type: ConsumptionType | null): void;
   setDiscount(draft: DiscountDraft): void;
   clearDiscount(): void;
   /** Each must be unlocked as often as it was locked. */
@@ -111,8 +111,11 @@ export const useLineStore = create<CheckoutLineStore>((set, get) => ({
 
   setConsumptionType: (type) => set((state) => ({ ...taxedAs(type, state), isTypeChosen: true })),
   setVenueType: (venueType) => set((state) => ({ venueType, ...(!state.isTypeChosen && taxedAs(venueType, state)) })),
-  dropChosenType: () =>
-    set((state) => ({ isTypeChosen: false, ...(state.venueType && taxedAs(state.venueType, state)) })),
+  startWithType: (type) =>
+    set((state) => {
+      const wanted = type ?? state.venueType;
+      return { isTypeChosen: type !== null, ...(wanted && taxedAs(wanted, state)) };
+    }),
   setDiscount(discount) {
     const { lines, lockedLineIds } = get();
     if (lines.length === 0 || lockedLineIds.length > 0) return;

@@ -21,7 +21,7 @@ export const hasUnsentDishes = (order: OpenOrder | null): boolean =>
  */
 export function fireToKitchen(till: Till): void {
   const hasLines = useLineStore.getState().lines.length > 0;
-  if (getSale().nextPlace || !(hasLines ? hasLinesForKitchen() : hasUnsentDishes(currentOrder()))) return;
+  if (getSale().next || !(hasLines ? hasLinesForKitchen() : hasUnsentDishes(currentOrder()))) return;
   const booking = beginBooking({ isForKitchen: true });
   const step = async () => {
     const order = await bookLines(till, booking);
