@@ -18,6 +18,9 @@ function look() {
     })),
     booked: rows('.order-booked').map(noteOf),
     isTakeaway: document.querySelector('.kasse-consumption button:last-child')?.getAttribute('aria-pressed') === 'true',
+    quantity: textOf('.kasse-quantity'),
+    isHalfHalf: document.querySelector('.kasse-tools button')?.getAttribute('aria-pressed') === 'true',
+    isQrChosen: document.querySelector('[data-testid="kasse-paytile-QR"]')?.getAttribute('aria-pressed') === 'true',
     message: textOf('.kasse-message'),
     /** The uppermost. */
     dialog: rows('[role="dialog"]').at(-1)?.getAttribute('aria-label') ?? '',

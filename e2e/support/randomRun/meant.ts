@@ -27,6 +27,8 @@ export class Meant {
   readonly dishes: Dish[] = [];
   /** What the screen asked for and then called paid, and what was paid elsewhere. */
   takenCents = 0;
+  /** By the order on which too much was paid, as the screen said. */
+  readonly givenBackCents = new Map<string, number>();
   readonly wrongs: string[] = [];
   readonly #log: string[] = [];
   #slowAnswers: string[] = [];
@@ -129,7 +131,7 @@ export class Meant {
         payments.filter(({ orderId }) => orderId === order.id).map(({ amountCents }) => amountCents),
       );
       const costCents = sum(order.items.map(({ totalCents }) => totalCents));
-      if (paidCents !== costCents) {
+      if (paidCents - (this.givenBackCents.get(order.id) ?? 0) !== costCents) {
         this.complain(`${this.#describe(order)} costs ${euros(costCents)}, and ${euros(paidCents)} were paid.`);
       }
     }

@@ -17,6 +17,7 @@ import type { BadNetwork } from './badNetwork';
 import { type BillSight, lookAtBill } from './billSight';
 import type { Dice } from './dice';
 import { BUTTONS, glance, type Sight } from './glance';
+import { Leftovers } from './leftovers';
 import { type Dish, type Meant, nameOf } from './meant';
 
 /** Far enough apart to be meant as two. */
@@ -53,7 +54,8 @@ export class Waiter {
   readonly #split: SplitBill;
   readonly #page: Page;
   readonly #firstProduct: number;
-  #lastBill: BillSight = { place: '', lines: [], booked: [], isTakeaway: false, message: '', dialog: '', tabs: [] };
+  readonly #leftovers = new Leftovers();
+  #lastBill?: BillSight;
 
   constructor(checkout: Checkout, terminal: Terminal, network: BadNetwork, dice: Dice, meant: Meant) {
     this.#checkout = checkout;
@@ -70,7 +72,7 @@ export class Waiter {
 
   /** One step, drawn from those that the bill last seen allows. */
   step(): Promise<string> {
-    const { place, lines, booked } = this.#lastBill;
+    const { place = '', lines = [], booked = [] } = this.#lastBill ?? {};
     const isAtTable = place !== this.#checkout.texts.counter;
     const hasOrder = booked.length > 0;
     const hasBill = hasOrder || lines.length > 0;
@@ -83,13 +85,16 @@ export class Waiter {
       [isHasty || !isAtTable ? 15 : 3, true, () => this.#goElsewhere()],
       [isHasty ? 4 : 1, true, () => this.#visitModule()],
       [1, true, () => this.#waitAWhile()],
-      [1, true, () => this.#chooseConsumption()],
+      [2, true, () => this.#chooseConsumption()],
+      [3, true, () => this.#leaveThingsBehind()],
+      [2, lines.length > 0, () => this.#grantDiscount()],
       [5, isAtTable && !hasOrder, () => this.#setGuests()],
       [1, hasOrder, () => this.#voidItem()],
       [8, hasOrder, () => this.#operateFromTill()],
       [2, isOwing, () => this.#operateFromFloor()],
       [6, hasBill, () => this.#openAndCloseSplit()],
       [1, hasBill, () => this.#openAndCloseVoucher()],
+      [2, hasBill, () => this.#payByVoucher()],
       [2, hasBill, () => this.#paySplit()],
       [2, hasBill, () => this.#pay('part')],
       [1, hasBill, () => this.#pay('all')],
@@ -108,7 +113,7 @@ export class Waiter {
     for (let count = this.#dice.between(1, 3); count > 0; count--) {
       const product = this.#nextProduct;
       if (!(await this.#holdDown(this.#checkout.tile(product)))) break;
-      const { place } = this.#lastBill;
+      const place = this.#lastBill?.place ?? '';
       const note = this.#dialog.locator('textarea.line-note-text');
       if (!(await note.isVisible())) break;
       await note.fill(`D${this.#meant.dishes.length + 1}`);
@@ -124,10 +129,44 @@ export class Waiter {
   }
 
   async #chooseConsumption(): Promise<string> {
-    const { isTakeaway } = await this.#atTheTill();
+    const { place, isTakeaway } = await this.#atTheTill();
     const name = isTakeaway ? 'Im Haus' : 'Außer Haus';
     const button = this.#page.getByRole('button', { name, exact: true }).filter({ visible: true });
-    return (await this.#tap(button)) ? `sets "${name}"` : 'cannot set the consumption';
+    if (!(await this.#tap(button))) return 'cannot set the consumption';
+    this.#leftovers.choose(place, !isTakeaway);
+    return `sets "${name}"`;
+  }
+
+  /** Begins what these guests then do without. */
+  async #leaveThingsBehind(): Promise<string> {
+    const { place } = await this.#atTheTill();
+    const halfHalf = this.#page.locator('.kasse-tools button').first();
+    const payTile = (tile: 'QR' | 'CASH') => this.#page.getByTestId(`kasse-paytile-${tile}`);
+    await this.#tap(halfHalf);
+    await this.#tap(payTile('QR'));
+    await this.#page.keyboard.press('5');
+    const gone = await this.#goElsewhere();
+
+    const { place: placeNow, isHalfHalf } = await this.#atTheTill();
+    if (placeNow === place) {
+      await this.#page.keyboard.press('Escape');
+      await this.#tap(payTile('CASH'));
+      if (isHalfHalf) await this.#tap(halfHalf);
+    }
+    return `types 5, wants half and half and the code, and ${gone}`;
+  }
+
+  async #grantDiscount(): Promise<string> {
+    await this.#atTheTill();
+    if (!(await this.#act('discount'))) return 'cannot grant a discount';
+    const { termDiscount } = this.#split.texts;
+    const percent = String(this.#dice.between(5, 30));
+    await this.#tap(buttonIn(this.#dialog, termDiscount.typePercent));
+    await this.#dialog.getByLabel(termDiscount.percentLabel).fill(percent);
+    if (!(await this.#tap(buttonIn(this.#dialog, termDiscount.apply)))) return 'cannot grant a discount';
+    await this.#page.keyboard.type(STAFF.manager.pin);
+    await this.#until('the discount', async () => !(await this.#look()).dialog);
+    return `grants ${percent} %`;
   }
 
   async #setGuests(): Promise<string> {
@@ -156,19 +195,18 @@ export class Waiter {
     const { booked } = await this.#atTheTill();
     const [dish] = this.#meant.noted([this.#dice.pick(['', ...booked])]);
     if (!dish) return 'voids nothing';
-    // Less might then remain than was paid, and the terminal gives nothing back.
-    const { orders, payments } = this.#venue.books;
-    const order = orders.find(({ items }) => items.some(({ note }) => note === dish.note));
-    if (payments.some(({ orderId }) => orderId === order?.id)) return 'voids nothing on a partly paid order';
+    const order = this.#venue.books.orders.find(({ items }) => items.some(({ note }) => note === dish.note));
     const row = this.#checkout.bookedItems.filter({ has: this.#page.getByText(dish.note, { exact: true }) });
     if (!(await this.#tap(buttonIn(row, this.#checkout.texts.cancelItem)))) return `cannot void ${dish.note}`;
     await this.#dialog.getByRole('textbox').fill('Falsch gebucht');
     if (!(await this.#tap(buttonIn(this.#dialog, this.#checkout.texts.cancelItem)))) return `cannot void ${dish.note}`;
     await this.#until('the void', async () => !(await this.#look()).dialog);
     const { message } = await this.#look();
-    if (message) return `is refused to void ${dish.note}: ${message}`;
+    const [, givenBack] = /^Rückgeld: ([\d,.]+)/.exec(message) ?? [];
+    if (message && !givenBack) return `is refused to void ${dish.note}: ${message}`;
+    if (order && givenBack) this.#meant.givenBackCents.set(order.id, Number(givenBack.replace(/\D/g, '')));
     dish.fate = 'voided';
-    return `voids ${dish.note}`;
+    return `voids ${dish.note}${givenBack ? `, and gives ${givenBack} € back` : ''}`;
   }
 
   // Going about
@@ -323,6 +361,28 @@ export class Waiter {
     return 'opens and closes the voucher dialog';
   }
 
+  async #payByVoucher(): Promise<string> {
+    const { vouchers } = this.#venue.books;
+    const voucher = { code: `RUN-${vouchers.length}`, isValid: true, balanceCents: this.#dice.between(100, 3000) };
+    const { balanceCents } = voucher;
+    vouchers.push(voucher);
+    const opened = await this.#openAndCloseVoucher();
+    const { dialog, askedCents } = await glance(this.#page);
+    if (dialog !== 'voucher') return opened;
+    await this.#page.locator('.voucher-code').fill(voucher.code);
+    await this.#until('the balance', async () => {
+      if ((await glance(this.#page)).hasBalance) return true;
+      await this.#tap(this.#button('voucherAction'));
+      return false;
+    });
+    if (!(await this.#tap(this.#button('voucherAction')))) return 'cannot redeem the voucher';
+    await this.#until('the redemption', async () => !(await glance(this.#page)).isBusy);
+    if ((await glance(this.#page)).dialog === 'voucher') return 'is refused the voucher';
+    const takenCents = Math.min(balanceCents, askedCents);
+    this.#meant.takenCents += takenCents;
+    return `takes ${euros(takenCents)} of a voucher`;
+  }
+
   async #pay(share: 'all' | 'part'): Promise<string> {
     const { payment, texts, confirmButton } = this.#checkout;
     await this.#atTheTill();
@@ -433,6 +493,7 @@ export class Waiter {
   async #look(): Promise<BillSight> {
     const sight = await lookAtBill(this.#page);
     this.#meant.see(sight, !this.#network.hasSlowAnswers);
+    for (const leftover of this.#leftovers.see(sight, this.#network.now)) this.#meant.complain(leftover);
     if (sight.place) this.#lastBill = sight;
     return sight;
   }
@@ -540,10 +601,15 @@ export class Waiter {
 
     const dishes = this.#meant.noted(lines.map(({ note }) => note));
     const choice = this.#dice.pick(['switchKeep', 'switchKeep', 'switchDiscard', 'cancel']);
-    await this.#tap(buttonIn(this.#dialog, this.#checkout.texts[choice]));
-    if (choice === 'cancel') return ', and stays';
     if (choice === 'switchKeep') this.#meant.takeAlong(dishes, place);
-    else for (const dish of dishes) dish.fate = 'discarded';
+    if (choice === 'switchDiscard') for (const dish of dishes) dish.fate = 'discarded';
+    // One that comes up late hears nothing for a moment.
+    await this.#until('the answer', async () => {
+      await this.#network.letPass(BETWEEN_TAPS_MS);
+      await this.#tap(buttonIn(this.#dialog, this.#checkout.texts[choice]));
+      return (await this.#look()).dialog !== this.#checkout.texts.switchTitle;
+    });
+    if (choice === 'cancel') return ', and stays';
     return ` and ${choice === 'switchKeep' ? 'takes along' : 'discards'} ${notesOf(dishes)}`;
   }
 
@@ -563,6 +629,7 @@ export class Waiter {
   }
 
   async #signIn(): Promise<void> {
+    this.#leftovers.startAnew();
     await this.#network.sparingTheWay(() => this.#terminal.enterPin(STAFF.waiter.pin), /^(auth|venues)\./);
     await this.#until('the suite', () => this.#terminal.suite.isVisible());
   }
