@@ -15,10 +15,13 @@ it('waits from the end of each read, so that slow reads never overlap', async ()
   expect(readAt).toEqual([500, 4500, 8500]);
 });
 
-it('goes on after a failure', async () => {
+it.each([
+  [{ everyMs: 1000 }, 1000],
+  [{ everyMs: 1000, retryMs: 100 }, 100],
+])('with %j goes on after a failure', async (timing, retriedAfterMs) => {
   const handlers = { onValue: vi.fn(), onError: vi.fn() };
-  poll({ read: vi.fn().mockRejectedValueOnce('down').mockResolvedValue('tables'), everyMs: 1000, ...handlers });
-  await vi.advanceTimersByTimeAsync(1000);
+  poll({ read: vi.fn().mockRejectedValueOnce('down').mockResolvedValue('tables'), ...timing, ...handlers });
+  await vi.advanceTimersByTimeAsync(retriedAfterMs);
   expect([handlers.onError.mock.calls, handlers.onValue.mock.calls]).toEqual([[['down']], [['tables']]]);
 });
 

@@ -24,16 +24,27 @@ export function load<T>({ read, onValue, onError }: Reading<T>): () => void {
 }
 
 /** Reads, waits `everyMs` from the end of that read, and reads again: reads never overlap. */
-export function poll<T>({ read, everyMs, firstAfterMs, ...handlers }: Reading<T> & Timing): () => void {
+export function poll<T>({
+  read,
+  everyMs,
+  retryMs = everyMs,
+  firstAfterMs,
+  ...handlers
+}: Reading<T> & Timing): () => void {
   let stopped = false;
   let stopRead: (() => void) | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  const scheduleNext = () => {
-    if (!stopped) timer = setTimeout(tick, everyMs);
-  };
   function tick() {
-    stopRead = load({ ...handlers, read: () => read().finally(scheduleNext) });
+    let waitMs = retryMs;
+    const noteSuccess = (value: T) => {
+      waitMs = everyMs;
+      return value;
+    };
+    const scheduleNext = () => {
+      if (!stopped) timer = setTimeout(tick, waitMs);
+    };
+    stopRead = load({ ...handlers, read: () => read().then(noteSuccess).finally(scheduleNext) });
   }
 
   if (firstAfterMs) timer = setTimeout(tick, firstAfterMs);
@@ -61,6 +72,8 @@ export function untilLoaded(afterMs: number, start: (onError: () => void) => () 
 
 interface Timing {
   everyMs: number;
+  /** After a failure. */
+  retryMs?: number;
   firstAfterMs?: number;
 }
 

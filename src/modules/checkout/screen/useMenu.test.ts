@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { MenuProduct } from '../../../core/api/menu';
 import { useSessionStore } from '../../../core/session/sessionStore';
 import { stubFetch } from '../../../testing/stubFetch';
-import { MENU_RETRY_MS, useMenu } from './useMenu';
+import { MENU_POLL_MS, MENU_RETRY_MS, useMenu } from './useMenu';
 
 const CATEGORIES = [
   { id: 'beer', name: 'Bier', productCount: 1 },
@@ -65,9 +65,9 @@ it.each([
   await pick('wine');
   expect(menu.current).toMatchObject({ products: [riesling], productsLoading: false });
 
-  answers = { categories: [], 'products wine': [] };
+  answers = { categories: CATEGORIES, 'products wine': [] };
   await pass(MENU_RETRY_MS);
-  expect(menu.current).toMatchObject({ categories: [], products: [], productsLoading: false });
+  expect(menu.current).toMatchObject({ products: [], productsLoading: false });
 });
 
 it('keeps the products for which the cashier did not wait', async () => {
@@ -80,6 +80,30 @@ it('keeps the products for which the cashier did not wait', async () => {
 
   answers = {};
   expect((await open()).menu.current.products).toEqual([pils, riesling]);
+});
+
+it('learns while it is open what is sold out or new, and keeps that when a later reading fails', async () => {
+  const { menu, pick } = await open();
+  await pick('wine');
+  const soldOut = { ...riesling, isAvailable: false };
+  const merlot = aProduct('merlot', 'wine');
+  answers['products wine'] = new Promise((answer) => setTimeout(answer, MENU_POLL_MS + 1000, [soldOut, merlot]));
+  await pass(MENU_POLL_MS);
+  expect(menu.current, 'nothing flickers').toMatchObject({ products: [riesling], productsLoading: false });
+  await pass(1000);
+  expect(menu.current.products).toEqual([soldOut, merlot]);
+
+  answers = {};
+  await pass(MENU_POLL_MS);
+  expect(menu.current.products).toEqual([soldOut, merlot]);
+});
+
+it('shows the whole menu once the chosen category has left it', async () => {
+  const { menu, pick } = await open();
+  await pick('wine');
+  Object.assign(answers, { categories: CATEGORIES.slice(0, 1), products: [pils], 'products wine': [] });
+  await pass(MENU_POLL_MS);
+  expect(menu.current).toMatchObject({ activeCategoryId: null, products: [pils], productsLoading: false });
 });
 
 it('keeps every value through a load that changes nothing', async () => {
