@@ -42,7 +42,10 @@ export const onTimeClockOutboxChange = listeners.add;
 const lastStamps = new Map<string, Promise<unknown>>();
 let beingMade = 0;
 
-/** A person's stamps are made in the order of the taps: an old "in" must not land behind an "out". */
+/**
+ * A person's stamps are made in the order of the taps: an old "in" must not land behind an "out". One that waits here
+ * takes its time only when its turn comes, for until then the server may still book the one before it.
+ */
 export function inOrderOfTaps<T>(pin: string, makeStamp: () => Promise<T>): Promise<T> {
   beingMade++;
   const made = Promise.resolve(lastStamps.get(pin))

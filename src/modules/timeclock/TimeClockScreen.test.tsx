@@ -276,7 +276,12 @@ describe('a stamp', () => {
       await press('Gehen');
       await pass(10_000);
       expect(textOf('status')).toBe('Offline gespeichert — wird automatisch nachgereicht.');
-      expect(countTimeClockOutbox()).toBe(2);
+
+      server['clock-toggle-pin'] = () => Response.json({});
+      await act(flushTimeClockOutbox);
+      expect(sentTo('clock-toggle-pin').at(-1)).toMatchObject({ direction: 'in', at: NOW });
+      // Until then, the clock-in could still have been booked.
+      expect(sentTo('stamp')).toMatchObject([{ action: 'out', at: '2025-07-01T10:00:10.000Z' }]);
     });
 
     it('is offered as soon as the clock-in has been booked', async () => {
@@ -288,13 +293,15 @@ describe('a stamp', () => {
     });
   });
 
-  it('is queued even when the screen has closed meanwhile', async () => {
+  it('is queued for the time of the tap, even when the screen has closed meanwhile', async () => {
     const view = await openAs(ANNA);
     hold('stamp');
     await press('Gehen');
     view.unmount();
     await pass(10_000);
     expect(countTimeClockOutbox()).toBe(1);
+    await act(flushTimeClockOutbox);
+    expect(sentTo('stamp').at(-1)).toMatchObject({ action: 'out', at: NOW });
   });
 
   it('is made as the person who tapped, and its late answer reaches nobody else', async () => {
