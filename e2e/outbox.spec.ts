@@ -5,6 +5,7 @@ import { ACCOUNTS } from '../demo/venue-server/seed/world';
 import type { SqliteOutbox } from '../src/core/offline/sqliteOutbox';
 import type { PendingOrder } from '../src/core/session/sessionState';
 import { type Checkout, openCheckout } from './support/checkout';
+import { outwaitDoubleTap } from './support/doubleTap';
 import { expect, type Phone, test } from './support/hosts';
 import { expectNothingCutOff, PHONE } from './support/layout';
 import { textsOf } from './support/texts';
@@ -92,6 +93,7 @@ test('the chip lists, retries and discards what the outbox has given up', async 
   await expect(lines).toHaveText([/failed/, /queued$/]);
 
   await desktop.fail('discard', 'Locked');
+  await outwaitDoubleTap(page);
   await lines.getByRole('button', { name: texts.discardAction }).click();
   await expect(panelOf(page).getByRole('alert')).toHaveText('Aktion fehlgeschlagen: Locked');
   await desktop.mend('discard');

@@ -1,4 +1,4 @@
 import type { Page } from '@playwright/test';
 
-/** The enrolment's choosers and the daily notes take no tap in their first half second. */
+/** Enrolment's choosers, daily notes and a changed list of queued sales take no tap in their first half second. */
 export const outwaitDoubleTap = (page: Page) => page.waitForTimeout(500);

@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, within } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { PendingOrder, SyncStatus } from '../../core/session/sessionState';
 import { useSessionStore } from '../../core/session/sessionStore';
 import { renderScreen } from '../../testing/renderScreen';
@@ -11,10 +11,14 @@ const failed = (id: string): PendingOrder => ({ ...queued(id), status: 'failed',
 const chip = () => screen.getByTitle('Sync-Status — Klick für Details');
 const textsOf = (role: string) => screen.queryAllByRole(role).map((element) => element.textContent);
 const press = (button?: HTMLElement) => act(async () => button?.click());
+const listButtons = () => within(screen.getByRole('list')).getAllByRole<HTMLButtonElement>('button');
+
+beforeEach(() => void vi.useFakeTimers());
 
 function openPanel(pendingOrders: PendingOrder[], syncStatus = 'connecting') {
   useSessionStore.setState({ pendingOrders, syncStatus: syncStatus as SyncStatus });
   renderScreen(<SyncStatusChip />);
+  vi.advanceTimersByTime(500);
   fireEvent.click(chip());
 }
 
@@ -49,19 +53,29 @@ it('holds a sale’s buttons while its action runs, and shows a failure until th
   const retry = () => new Promise((_resolve, reject) => (refuse = reject));
   vi.stubGlobal('velmora', { outbox: { retry } });
   openPanel([failed('a'), failed('b')]);
-  const buttons = () => within(screen.getByRole('list')).getAllByRole<HTMLButtonElement>('button');
 
-  await press(buttons()[0]);
-  expect(buttons().map((button) => button.disabled)).toEqual([true, true, false, false]);
+  await press(listButtons()[0]);
+  expect(listButtons().map((button) => button.disabled)).toEqual([true, true, false, false]);
   await act(async () => refuse(new Error('locked')));
-  expect(buttons().some((button) => button.disabled)).toBe(false);
+  expect(listButtons().some((button) => button.disabled)).toBe(false);
 
   await press(screen.getByRole('button', { name: 'Schließen' }));
   expect(screen.queryByRole('dialog')).toBeNull();
   await press(chip());
   expect(textsOf('alert')).toEqual(['Aktion fehlgeschlagen: locked']);
 
-  await press(buttons()[1]);
+  await press(listButtons()[1]);
   expect(textsOf('alert')).toEqual([]);
   expect(textsOf('code')).toEqual(['…b']);
+});
+
+it('discards only the sale that was meant, not the next one, which moves up under the finger', async () => {
+  openPanel([failed('a'), failed('b')]);
+  await press(listButtons()[0]);
+  vi.advanceTimersByTime(499);
+  await press(listButtons()[0]);
+  expect(textsOf('code')).toEqual(['…b']);
+  vi.advanceTimersByTime(500);
+  await press(listButtons()[0]);
+  expect(textsOf('code')).toEqual([]);
 });

@@ -47,7 +47,7 @@ export function SyncStatusPanel({ actions, onClose }: { actions: PendingOrderAct
 function PendingOrderLine({ order, actions }: { order: PendingOrder; actions: PendingOrderActions }) {
   const t = useTranslator();
   const { clientGeneratedId: id, status, retries, lastError } = order;
-  const { busyId, retry, discard } = actions;
+  const { busyId, retry, discard, guard } = actions;
 
   return (
     <li className={`pos-sync-order ${status}`}>
@@ -63,7 +63,7 @@ function PendingOrderLine({ order, actions }: { order: PendingOrder; actions: Pe
               {t('termSyncStatus.retryAction')}
             </button>
           )}
-          <button type="button" className="btn" disabled={busyId === id} onClick={() => discard(id)}>
+          <button type="button" className="btn" disabled={busyId === id} onClick={guard(() => discard(id))}>
             {t('termSyncStatus.discardAction')}
           </button>
         </div>
