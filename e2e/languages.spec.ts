@@ -33,6 +33,7 @@ for (const locale of LANGUAGES) {
 
     await button(termPinLogin.deviceLogout).click();
     await check(termPinLogin.chooseArea);
+    await button(termPinLogin.deviceLogoutCancel).click();
     await terminal.enterPin('0000', 'areaHotel');
     await check(termPinLogin.wrongPin);
     await terminal.enterPin(HOTEL_STAFF.reception.pin);

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { getOrgName } from '../../core/device/device';
 import { useTranslator } from '../../core/i18n/translator';
 import { useSessionStore } from '../../core/session/sessionStore';
-import { takeFocus } from '../sign-in/takeFocus';
 
 export function DeviceSignOut() {
   const t = useTranslator();
@@ -12,8 +11,8 @@ export function DeviceSignOut() {
 
   return (
     <div className="pin-exit pos-login-foot">
-      {isConfirming ? (
-        <>
+      {isConfirming && (
+        <div className="pin-exit-question">
           <p>{t('termPinLogin.deviceLogoutConfirm', { org: getOrgName() ?? '' })}</p>
           {waitingCount > 0 && (
             <p>
@@ -23,25 +22,15 @@ export function DeviceSignOut() {
               </strong>
             </p>
           )}
-          <button
-            type="button"
-            className="btn btn-danger"
-            onClick={(event) => {
-              // The button appears where the link was: the second half of a double tap is no answer.
-              if (event.detail < 2) logoutDevice();
-            }}
-          >
+          <button type="button" className="btn btn-danger" onClick={logoutDevice}>
             {t('termPinLogin.deviceLogoutConfirmYes')}
           </button>
-          <button ref={takeFocus} type="button" className="link" onClick={() => setIsConfirming(false)}>
-            {t('termPinLogin.deviceLogoutCancel')}
-          </button>
-        </>
-      ) : (
-        <button type="button" className="link" onClick={() => setIsConfirming(true)}>
-          {t('termPinLogin.deviceLogout')}
-        </button>
+        </div>
       )}
+      {/* One button for both: whoever goes on tapping only takes the question back. */}
+      <button type="button" className="link" onClick={() => setIsConfirming(!isConfirming)}>
+        {t(isConfirming ? 'termPinLogin.deviceLogoutCancel' : 'termPinLogin.deviceLogout')}
+      </button>
     </div>
   );
 }
