@@ -3,6 +3,13 @@ import { wait } from '../../src/core/polling';
 
 const MOVE_STEPS = 6;
 
+/** Its middle. */
+export async function spotOf(target: Locator) {
+  const box = await target.boundingBox();
+  if (!box) throw new Error('There is nothing to press');
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
 /** A finger on the glass. The browser itself makes taps, scrolling and clicks of it, as on a device. */
 export class Finger {
   readonly #session: CDPSession;
@@ -30,7 +37,8 @@ export class Finger {
   }
 
   /** On the same spot, where `target` lies by now. For the page so much later, however long the test has waited. */
-  async tapAgain(target: Locator, afterMs: number): Promise<void> {
+  async tapAgain(target: Locator, afterMs: number, spot = this.#point): Promise<void> {
+    this.#point = spot;
     const isUnderFinger = () =>
       target.evaluate((element, { x, y }) => element.contains(document.elementFromPoint(x, y)), this.#point);
     await expect.poll(isUnderFinger).toBe(true);
@@ -63,9 +71,7 @@ export class Finger {
   }
 
   async #aimAt(target: Locator): Promise<void> {
-    const box = await target.boundingBox();
-    if (!box) throw new Error('There is nothing to press');
-    this.#point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+    this.#point = await spotOf(target);
   }
 
   async move({ dx = 0, dy = 0 }): Promise<void> {

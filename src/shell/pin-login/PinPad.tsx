@@ -1,5 +1,6 @@
 import { useTranslator } from '../../core/i18n/translator';
 import { Keypad } from '../../ui/Keypad';
+import { ignoreLateTap } from '../../ui/secondTaps';
 import { isDigitKey, useWindowKeys } from '../../ui/useWindowKeys';
 import { expectedPinLength, PIN_MIN_DIGITS } from './pinRules';
 import type { PinLogin } from './usePinLogin';
@@ -38,6 +39,8 @@ export function PinPad({ login }: { login: PinLogin }) {
           backspace={{ label: '⌫', onPress: login.removeDigit }}
         />
         <button
+          // The last digit has sent the PIN: a tap out of habit must not ring up the dish that has come up here.
+          ref={ignoreLateTap}
           type="button"
           className="btn btn-primary"
           aria-label={t('posPinPad.submitAriaLabel')}
