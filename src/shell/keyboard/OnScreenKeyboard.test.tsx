@@ -64,6 +64,13 @@ it('stays with its field until an element outside takes the focus', () => {
   expect(isShown()).toBe(false);
 });
 
+it('goes with its field', async () => {
+  const dialog = renderScreen(<input aria-label="reason" />);
+  focus('reason');
+  await act(async () => dialog.unmount());
+  expect(isShown()).toBe(false);
+});
+
 it('hides when it is switched off, and comes back only with the next focus', () => {
   act(() => setOskPref(false));
   focus('name');
