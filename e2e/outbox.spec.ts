@@ -72,6 +72,17 @@ test('a sale that the phone cannot store stays on the screen', async ({ page, te
   expect(await rowsOnPhone(phone)).toHaveLength(1);
 });
 
+test('on a tablet a waiting sale leaves the tiles where they are', async ({ page, terminal, venue }) => {
+  await page.setViewportSize({ width: 1024, height: 768 });
+  const checkout = await openCheckout(terminal);
+  const topOfGrid = async () => (await checkout.grid.boundingBox())?.y;
+  const before = await topOfGrid();
+  venue.stop();
+  await sellOffline(checkout);
+  await expect(chipOf(page)).toContainText('1 wartend');
+  expect(await topOfGrid()).toBe(before);
+});
+
 test('the chip lists, retries and discards what the outbox has given up', async ({
   page,
   terminal,
