@@ -5,7 +5,7 @@ import { type Checkout, openCheckout } from './support/checkout';
 import { Finger } from './support/finger';
 import { expect, test } from './support/fixtures';
 import { Floor } from './support/floor';
-import { expectNothingCutOff, LANGUAGES, PHONE } from './support/layout';
+import { expectNothingCutOff, LANGUAGES, PHONE, SMALL_PHONE } from './support/layout';
 import { chooseModule } from './support/rail';
 import { textsOf } from './support/texts';
 
@@ -322,6 +322,14 @@ test.describe('nothing is cut off', () => {
       }
     });
   }
+});
+
+test('on the smallest phone a long word still fits its tile', async ({ page, terminal }) => {
+  await page.setViewportSize(SMALL_PHONE);
+  const checkout = await openCheckout(terminal);
+  const heightOfName = async (product: { id: string }) =>
+    (await checkout.tile(product).locator('.product-name').boundingBox())?.height;
+  expect(await heightOfName(PRODUCTS.kuerbissuppe)).toBe(await heightOfName(PRODUCTS.flaedlesuppe));
 });
 
 test('a phone on its side shows the categories and a row of whole tiles above the open bill', async ({

@@ -5,6 +5,8 @@ export const LANGUAGES = SUPPORTED_LOCALES;
 
 export const PHONE = { width: 390, height: 844 };
 
+export const SMALL_PHONE = { width: 360, height: 640 };
+
 /**
  * Fails, naming the texts, when a text or a control reaches past the side of the window, is clipped by a box around it
  * or spills out of its button. It looks at the topmost dialog when one is open, else at the page. Lists may scroll
