@@ -4,7 +4,8 @@ import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { ACCOUNTS } from '../demo/venue-server/seed/world';
 import { openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
-import { expectNothingCutOff, PHONE } from './support/layout';
+import { expectNothingCutOff, PHONE, SMALL_PHONE } from './support/layout';
+import { textsOf } from './support/texts';
 
 test.use({ hasTouch: true });
 
@@ -133,6 +134,37 @@ for (const viewport of [PHONE, { width: 844, height: 390 }]) {
     await expectAboveKeyboard(note);
     await expectNothingCutOff(page);
     expect((await boxOf(keyOf(page, 'q'))).x).toBeLessThan((await boxOf(keyOf(page, 'w'))).x);
+  });
+}
+
+for (const viewport of [{ width: 1024, height: 768 }, SMALL_PHONE]) {
+  test(`at ${viewport.width} × ${viewport.height} what comes of an amount stays in sight`, async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const { termDiscount, termPayment } = textsOf('de');
+    const dialog = page.getByRole('dialog');
+    async function expectOutcome(field: string, outcome: Locator) {
+      await page.setViewportSize(viewport);
+      await dialog.getByLabel(field).tap();
+      await typeOnScreen(page, '5');
+      await expectAboveKeyboard(outcome);
+    }
+
+    venue.openOrder({ table: TABLES[2], items: [PRODUCTS.schnitzel] });
+    const checkout = await openCheckout(terminal);
+    await checkout.tap(PRODUCTS.schnitzel);
+    await checkout.action('discount');
+    await expectOutcome(termDiscount.amountLabel, dialog.getByRole('status'));
+
+    await page.setViewportSize({ width: 1366, height: 768 });
+    await page.reload();
+    await terminal.signIn();
+    await checkout.goToTable(TABLES[2]);
+    await page.getByTestId('kasse-split').click();
+    await dialog.getByRole('button', { name: termPayment.splitTabFree }).click();
+    await expectOutcome(termPayment.splitFreeModeAmount, dialog.locator('.split-preview'));
   });
 }
 
