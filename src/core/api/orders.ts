@@ -69,7 +69,7 @@ export interface ActiveOrder {
   orderNumber: string | number;
   tableId?: string | null;
   totalGross: number;
-  items: unknown[];
+  items: { status?: ItemStatus }[];
 }
 
 /** Sent only on the repeat, after the server has asked for a manager. */

@@ -30,7 +30,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', server.mockReset());
   vi.spyOn(apiClient.orders, 'active').mockResolvedValue([
     { id: 'this', orderNumber: 1, tableId: 't1', totalGross: 44.9, items: [] },
-    { id: 'o2', orderNumber: 1002, tableId: 't2', totalGross: 8.5, items: [{}, {}] },
+    { id: 'o2', orderNumber: 1002, tableId: 't2', totalGross: 8.5, items: [{}, { status: 'CANCELLED' }, {}] },
     { id: 'o3', orderNumber: 'A3', tableId: 'gone', totalGross: 3, items: [{}] },
     { id: 'o4', orderNumber: 4, totalGross: 0, items: [] },
   ]);

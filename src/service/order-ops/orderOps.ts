@@ -1,5 +1,5 @@
 import type { SplitOrderRequest } from '../../core/api/operations';
-import type { ActiveOrder, OrderItem } from '../../core/api/orders';
+import type { ActiveOrder, ItemStatus, OrderItem } from '../../core/api/orders';
 import type { TableStatusEntry } from '../../core/api/tables';
 
 export type OrderOperation = 'split' | 'merge' | 'move' | 'cancel';
@@ -21,7 +21,7 @@ export interface OrderTargets {
   tableIds: Record<string, ActiveOrder['tableId']>;
 }
 
-export const openItemsOf = (items: readonly OrderOpsItem[]): OrderOpsItem[] =>
+export const openItemsOf = <T extends { status?: ItemStatus }>(items: readonly T[]): T[] =>
   items.filter(({ status }) => status !== 'CANCELLED' && status !== 'COMPED');
 
 export const orderTargetsOf = (orderId: string, orders: ActiveOrder[], tables: TableStatusEntry[]): OrderTargets => ({
@@ -33,7 +33,7 @@ export const orderTargetsOf = (orderId: string, orders: ActiveOrder[], tables: T
       tableId,
       tableName: tables.find((table) => table.tableId === tableId)?.name,
       totalGross,
-      itemCount: items.length,
+      itemCount: openItemsOf(items).length,
     })),
   freeTables: tables.filter(({ status }) => status === 'free'),
   tableIds: Object.fromEntries(orders.map(({ id, tableId }) => [id, tableId])),

@@ -107,6 +107,17 @@ it('leaves a refusal visible when someone else has paid the rest', async () => {
   expect(onAllPaid).not.toHaveBeenCalled();
 });
 
+it('does not call an order paid that a colleague has merged into another', async () => {
+  const server = serveOrder();
+  const { onAllPaid } = await open('Freier Betrag');
+  server.splitStatus.mockResolvedValue({ total: 0, paidBase: 0, remainingBase: 0 });
+  server.manual.mockRejectedValue(CLOSED);
+  await press('Rest zahlen (10,00 €)');
+  expect(textOf('dialog')).toContain('Offen 0,00 €');
+  expect(textOf('dialog')).not.toContain('vollständig bezahlt');
+  expect(onAllPaid).not.toHaveBeenCalled();
+});
+
 describe('by items', () => {
   it('ends with the last item that costs something', async () => {
     const server = serveOrder();

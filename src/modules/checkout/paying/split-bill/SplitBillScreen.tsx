@@ -7,7 +7,7 @@ import { FreeSplitPanel } from './FreeSplitPanel';
 import { SplitByItemsPanel } from './SplitByItemsPanel';
 import { PaidBanner } from './SplitControls';
 import { SplitSummary } from './SplitSummary';
-import { isSettled } from './splitStatus';
+import { isPaidInFull, isSettled } from './splitStatus';
 import { useEvenSplit } from './useEvenSplit';
 import { useFreeSplit } from './useFreeSplit';
 import { type SplitBillInputs, useSplitBill } from './useSplitBill';
@@ -28,9 +28,9 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
   const free = useFreeSplit(bill);
 
   const { status, isUnavailable, busy, error } = bill;
-  const isPaid = isSettled(status);
+  const isOver = isSettled(status);
   // The last share may have arrived without an answer: it must still be there to be repeated.
-  const canCharge = status !== undefined && (!isPaid || bill.unsettled !== undefined);
+  const canCharge = status !== undefined && (!isOver || bill.unsettled !== undefined);
   const title = t('termPayment.splitScreenTitle');
 
   return (
@@ -49,7 +49,7 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
           </p>
         )}
         <SplitSummary status={status} />
-        {isPaid && <PaidBanner text={t('termPayment.splitAllPaidBanner')} />}
+        {isPaidInFull(status) && <PaidBanner text={t('termPayment.splitAllPaidBanner')} />}
         {!isUnavailable && (
           <Segment
             className="split-tabs"
@@ -71,7 +71,7 @@ export function SplitBillScreen({ onClose, ...inputs }: SplitBillInputs & { onCl
       {tab === 'free' && canCharge && <FreeSplitPanel bill={bill} free={free} />}
       <footer className="split-foot">
         <button type="button" className="btn" disabled={busy} onClick={() => onClose()}>
-          {t(isPaid ? 'termPayment.splitItemsDone' : 'termPayment.cancel')}
+          {t(isOver ? 'termPayment.splitItemsDone' : 'termPayment.cancel')}
         </button>
       </footer>
     </Dialog>
