@@ -376,8 +376,9 @@ export class Waiter {
       return false;
     });
     if (!(await this.#tap(this.#button('voucherAction')))) return 'cannot redeem the voucher';
-    await this.#until('the redemption', async () => !(await glance(this.#page)).isBusy);
-    if ((await glance(this.#page)).dialog === 'voucher') return 'is refused the voucher';
+    // The guests may have paid by phone meanwhile.
+    const isRedeemed = await this.#waits(async () => (await glance(this.#page)).dialog !== 'voucher');
+    if (!isRedeemed) return 'is refused the voucher';
     const takenCents = Math.min(balanceCents, askedCents);
     this.#meant.takenCents += takenCents;
     return `takes ${euros(takenCents)} of a voucher`;
