@@ -52,6 +52,7 @@ function KitchenBoard(access: VenueAccess) {
   }
 
   function minutesToAutoBump(order: KitchenTicket): number {
+    if (autoBumpMinutes === 0) return 0;
     const ages = dishAgesOf(order, state.dishTimes, now).map(({ minutes }) => minutes);
     return ages.length > 0 ? Math.max(0, autoBumpMinutes - Math.max(...ages)) : 0;
   }

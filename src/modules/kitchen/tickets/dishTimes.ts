@@ -24,9 +24,10 @@ function cameTogether(order: KitchenTicket): boolean {
  */
 export function noteDishTimes(orders: KitchenTicket[], before: DishTimes | null, now: number): DishTimes {
   const times = new Map<string, string | null>();
+  const readAt = new Date(now).toISOString();
+  const ownTimeOf = (order: KitchenTicket) => (cameTogether(order) ? referenceTimeOf(order) : null);
   for (const order of orders) {
-    const ownTime = cameTogether(order) ? referenceTimeOf(order) : null;
-    const newTime = before ? new Date(now).toISOString() : ownTime;
+    const newTime = before ? readAt : ownTimeOf(order);
     for (const dish of order.items) {
       const known = before?.get(dish.id);
       if (known === null) times.set(dish.id, null);
