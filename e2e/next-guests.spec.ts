@@ -274,6 +274,21 @@ test.describe('a table', () => {
     await expect.poll(() => venue.books.orders.map(({ tableId }) => tableId)).toEqual([TABLES[2].id, TABLES[2].id]);
   });
 
+  test('takes the next guests’ dishes before it is known that the last have paid', async ({ terminal, venue }) => {
+    const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+    const checkout = await openCheckout(terminal);
+    await expect(checkout.tab(TABLES[2])).toBeVisible();
+    venue.payOrder(order);
+    const reading = venue.faults.hold('orders.details');
+    await checkout.tab(TABLES[2]).click();
+    await checkout.tap(brezel);
+    await checkout.action('fireToKitchen');
+    reading.release();
+    await expect.poll(() => statuses(venue.books.orders[1])).toEqual(['SENT_TO_KDS']);
+    await expect(checkout.bookedItems).toHaveCount(1);
+    await expect(checkout.title).toHaveText(TABLES[2].name);
+  });
+
   test('of another floor plan shows the order that a colleague opens there', async ({ page, terminal, venue }) => {
     await page.clock.install();
     const checkout = await openCheckout(terminal);

@@ -584,9 +584,11 @@ export class Waiter {
 
   /** Lines that are being booked are waited for, and only they; others go along or are discarded. */
   async #arrive(place: string, isTaken: boolean): Promise<string> {
+    const isRefused = ({ lines, message }: BillSight) =>
+      message !== '' && lines.length > 0 && !lines.some(({ isBeingBooked }) => isBeingBooked);
     const hasArrived = async () => {
       const sight = await this.#look();
-      return sight.place === place || sight.dialog === this.#checkout.texts.switchTitle;
+      return sight.place === place || sight.dialog === this.#checkout.texts.switchTitle || isRefused(sight);
     };
     if (!(await hasArrived())) {
       // The checkout leaves a table whose order turns out to be paid.
@@ -597,8 +599,10 @@ export class Waiter {
       }
       await this.#until(`the way to ${place}`, hasArrived);
     }
-    const { dialog, lines } = await this.#look();
-    if (dialog !== this.#checkout.texts.switchTitle) return '';
+    const { dialog, lines, ...sight } = await this.#look();
+    if (dialog !== this.#checkout.texts.switchTitle) {
+      return sight.place === place ? '' : `, but stays with what was refused: ${sight.message}`;
+    }
 
     const dishes = this.#meant.noted(lines.map(({ note }) => note));
     const choice = this.#dice.pick(['switchKeep', 'switchKeep', 'switchDiscard', 'cancel']);

@@ -5,16 +5,18 @@ import type { ConsumptionType } from '../../../../core/money/tax';
 import { wait } from '../../../../core/polling';
 import { onOperatorLogout, useSessionStore } from '../../../../core/session/sessionStore';
 import {
+  endOrder,
   hasNoTable,
   onDishesMoved,
   openedAtCounter,
+  paymentInDoubt,
   recordOf,
   sendingBegan,
   sendingCalledOff,
   sendingFailed,
   watchOrder,
 } from '../../../../service/order-state/orderBook';
-import { isNotFound, readDetails } from '../../../../service/order-state/orderReading';
+import { isNotFound, readDetails, readOrder } from '../../../../service/order-state/orderReading';
 import type { SplitStatus } from '../../../../service/order-state/splitStatus';
 import { useLineStore, withoutSent } from '../lines/lineStore';
 import type { CheckoutLine } from '../lines/lines';
@@ -25,6 +27,7 @@ import { buildOrderPayload } from './orderPayload';
 import {
   closeDialog,
   currentOrderId,
+  freeTable,
   getSale,
   giveTableOrder,
   isSamePlace,
@@ -128,7 +131,7 @@ export async function bookLines(till: Till, booking = beginBooking()): Promise<O
 }
 
 /** The order of its place, with its items as far as they matter. Null when there is none. */
-async function findOrder(till: Till, booking: Booking): Promise<OpenOrder | null> {
+async function findOrder(till: Till, booking: Booking, endedId?: string): Promise<OpenOrder | null> {
   const { place } = booking;
   await settleDoubt(till);
   const isStillThere = isSignedIn(till) && isSamePlace(getSale().place, place);
@@ -137,14 +140,21 @@ async function findOrder(till: Till, booking: Booking): Promise<OpenOrder | null
   if (!orderId && place.kind === 'table' && hasLines) {
     // The floor plan may be older than the order: a colleague's, or our own.
     orderId = await findTableOrderId(till, place.id).catch(() => null);
-    if (orderId) openedAtTable(place.id, orderId);
+    if (orderId && orderId !== endedId) openedAtTable(place.id, orderId);
   }
-  if (!orderId) return null;
+  if (!orderId || orderId === endedId) return null;
   // Whatever comes of it here, the guests can pay by phone.
   if (place.kind === 'table') watchOrder(orderId);
   const known = knownOrder(orderId);
+  if (known.knownItemIds || !hasLines) return known;
   // Should the answer get lost, the new items must be told from those that were there before.
-  return known.knownItemIds || !hasLines ? known : takeReading(orderId, await readDetails(till.token, orderId));
+  const { details, status, hasEnded } = await readOrder(till, orderId);
+  if (place.kind !== 'table' || !hasEnded || paymentInDoubt(orderId)) return takeReading(orderId, details, status);
+  // Its guests have just paid elsewhere: these dishes are for the next.
+  endOrder(orderId);
+  freeTable(orderId);
+  booking.orderId = null;
+  return findOrder(till, booking, orderId);
 }
 
 async function book(till: Till, booking: Booking): Promise<OpenOrder | null> {

@@ -16,7 +16,7 @@ import { useLineStore } from '../lines/lineStore';
 import { settleScatteredDoubt, takeReading } from './booking';
 import { fireHeldBack } from './kitchen';
 import { forgetPaymentAttempts } from './paymentAttempts';
-import { COUNTER, closePayment, currentOrderId, getSale, knownOrder, moveTo, setPlace } from './saleStore';
+import { COUNTER, closePayment, currentOrderId, freeTable, getSale, knownOrder, moveTo } from './saleStore';
 import type { Till } from './step';
 
 /** Keeps the order on the screen current. Unless `mayEnd`, a dialog has its own word to say about the end. */
@@ -79,11 +79,10 @@ export function leaveOrder(till: Till, orderId: string, isForNextGuests = false)
   const wasOnScreen = orderId === currentOrderId();
   endOrder(orderId);
   forgetPaymentAttempts(orderId);
-  const freeTable = place.kind === 'table' ? { ...place, orderId: null, endedOrderId: orderId } : null;
-  if (wasOnScreen && freeTable && isForNextGuests) {
-    setPlace(freeTable);
-  } else if (wasOnScreen && freeTable && useLineStore.getState().lines.length > 0) {
-    moveTo(freeTable);
+  if (wasOnScreen && place.kind === 'table' && isForNextGuests) {
+    freeTable(orderId);
+  } else if (wasOnScreen && place.kind === 'table' && useLineStore.getState().lines.length > 0) {
+    moveTo({ ...place, orderId: null, endedOrderId: orderId });
   } else if (wasOnScreen) {
     // What was rung up beside it is not for the guest of another counter order.
     if (place.kind === 'ownTab' && useLineStore.getState().lines.length > 0) setCounterOrderAside();

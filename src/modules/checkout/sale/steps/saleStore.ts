@@ -178,11 +178,17 @@ export function tabIdOf(place: Place): string | null {
 export const isSamePlace = (a: Place, b: Place): boolean => tabIdOf(a) === tabIdOf(b);
 
 /** What was read of a table goes with it, and so does the counter's due: on return an old one could be charged. */
-export function setPlace(place: Place): void {
+function setPlace(place: Place): void {
   const { orders } = getSale();
   const atCounter = counterOrderId();
   const reading = atCounter ? orders[atCounter] : undefined;
   setSale({ place, orders: reading ? { [reading.id]: { ...reading, status: null } } : {} });
+}
+
+/** The order has ended, and who has come to its table for the next guests stays. */
+export function freeTable(orderId: string): void {
+  const { place } = getSale();
+  if (place.kind === 'table' && place.orderId === orderId) setPlace({ ...place, orderId: null, endedOrderId: orderId });
 }
 
 /** To other guests: at another place, or the next ones at this. Those who were awaited have begun with the tap. */
