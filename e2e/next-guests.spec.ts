@@ -28,10 +28,10 @@ test('sends dishes that a colleague has only booked', async ({ page, terminal, v
 });
 
 /** The question that comes up under a finger hears nothing until that rests. */
-const takeAlong = (checkout: Checkout) =>
+const answer = (checkout: Checkout, choice: 'switchKeep' | 'cancel') =>
   expect(async () => {
     const question = checkout.page.getByRole('dialog', { name: checkout.texts.switchTitle });
-    await tapButton(question, checkout.texts.switchKeep);
+    await tapButton(question, checkout.texts[choice]);
     await expect(question).toBeHidden({ timeout: 100 });
   }).toPass({ intervals: [600] });
 
@@ -56,7 +56,7 @@ test.describe('with a table on its way to the kitchen and the next one tapped', 
     await page.getByTestId('kasse-bon-checkout').click();
     await expect(checkout.payment).toBeHidden();
     booking.release();
-    await takeAlong(checkout);
+    await answer(checkout, 'switchKeep');
     await expect(checkout.title).toHaveText(TABLES[3].name);
     await page.getByTestId('kasse-bon-bar').getByRole('button').first().click();
     await checkout.action('fireToKitchen');
@@ -82,7 +82,7 @@ test.describe('with a table on its way to the kitchen and the next one tapped', 
     await expect(checkout.bookedItems).toHaveCount(2);
     await expect(page.getByRole('dialog', { name: rumpsteak.name })).toBeVisible();
     await page.keyboard.press('Escape');
-    await takeAlong(checkout);
+    await answer(checkout, 'switchKeep');
     await expect(checkout.title).toHaveText(TABLES[3].name);
     await checkout.tap(espresso);
     await checkout.action('fireToKitchen');
@@ -97,6 +97,38 @@ test.describe('with a table on its way to the kitchen and the next one tapped', 
       'TAKEAWAY',
       'IN_HOUSE',
     ]);
+  });
+
+  test('an open menu and its dialog stay with the table that they were opened at', async ({
+    page,
+    terminal,
+    venue,
+  }) => {
+    const [last, next] = [TABLES[2], TABLES[3]].map((table) =>
+      venue.openOrder({ table, items: [pils], status: 'SERVED' }),
+    );
+    const checkout = await openCheckout(terminal);
+    await checkout.goToTable(TABLES[2]);
+    const booking = venue.faults.hold('orders.addItems');
+    await checkout.takeAway();
+    await checkout.tap(brezel);
+    await checkout.action('fireToKitchen');
+    await booking.reached;
+    await checkout.tab(TABLES[3]).click();
+    await checkout.tap(espresso);
+    await page.getByTestId('kasse-table-actions').click();
+    booking.release();
+    await expect(checkout.bookedItems).toHaveCount(2);
+    await page.getByTestId('kasse-action-guestCount').click();
+    await tapButton(page.getByRole('dialog'), checkout.texts.guestsMore);
+    await tapButton(page.getByRole('dialog'), 'Speichern');
+    await expect.poll(() => last?.guestCount).toBe(3);
+    expect(next?.guestCount).toBe(2);
+
+    // Who stays after all sells as before.
+    await answer(checkout, 'cancel');
+    await expect(checkout.title).toHaveText(TABLES[2].name);
+    await expect(page.getByTestId('kasse-consumption-takeaway')).toHaveAttribute('aria-pressed', 'true');
   });
 
   test('a dish that is refused stays at its own, with the reason', async ({ page, terminal, venue }) => {

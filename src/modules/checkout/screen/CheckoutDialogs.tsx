@@ -67,7 +67,7 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
         <SwitchTableDialog
           itemCount={itemCount(cart)}
           targetName={dialog.target.kind === 'table' ? dialog.target.name : t('suite.kasse.counter')}
-          isLate={dialog.wasAwaited}
+          isLate={dialog.awaited !== undefined}
           onCancel={closeDialog}
           onKeep={() => switchTable(dialog, 'keep')}
           onDiscard={() => switchTable(dialog, 'discard')}

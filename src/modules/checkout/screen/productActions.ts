@@ -29,7 +29,9 @@ export const increaseProduct = (product: MenuProduct): void => addProduct(produc
 
 export function decreaseProduct(product: MenuProduct): void {
   const { lines, lockedLineIds, decLine } = useLineStore.getState();
-  const line = lines.find((candidate) => isPlainLineOf(candidate, product.id) && !lockedLineIds.includes(candidate.id));
+  const plain = lines.filter((line) => isPlainLineOf(line, product.id) && !lockedLineIds.includes(line.id));
+  // What the last plus has brought, also after a change of price.
+  const line = plain.find(({ unitPrice }) => unitPrice === product.price) ?? plain[0];
   if (line) decLine(line.id);
 }
 

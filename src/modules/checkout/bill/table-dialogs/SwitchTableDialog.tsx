@@ -21,7 +21,12 @@ export function SwitchTableDialog(props: SwitchTableDialogProps) {
   const title = t('suite.kasse.switchTitle');
 
   return (
-    <Dialog label={title} className="dialog switch-table" onClose={guard(onCancel)}>
+    <Dialog
+      label={title}
+      className="dialog switch-table"
+      onClose={guard(onCancel)}
+      onClickBeside={isLate ? 'ignore' : undefined}
+    >
       <DialogHead title={title} />
       <p className="dialog-body">{t('suite.kasse.switchBody', { count: itemCount, target: targetName })}</p>
       <DialogFoot cancel={{ label: t('suite.kasse.cancel'), onClick: guard(onCancel) }}>
