@@ -6,7 +6,7 @@ import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { noteDishTimes } from '../tickets/dishTimes';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
 import { filterTicketsByStations, selectionKeyOf, stationToSend } from '../tickets/stationFilter';
-import type { BoardStore, VenueAccess } from './boardStore';
+import { type BoardStore, READING_LASTS_MS, type VenueAccess } from './boardStore';
 import type { NewTicketAlert } from './newTicketAlert';
 
 const chosenStations = () => useKitchenDisplaySettings.getState().stations;
@@ -39,11 +39,15 @@ export function createTicketLoader(
 
   const read = (station?: string) => apiClient.kds.active(token, venueId, station).then(readTickets);
 
-  const withWholeOrders = (wholeOrders: KitchenTicket[]) => ({
-    wholeOrders,
-    areWholeOrdersCurrent: true,
-    dishTimes: noteDishTimes(wholeOrders, store.getState().dishTimes, Date.now()),
-  });
+  let wholeOrdersReadAt = Number.NEGATIVE_INFINITY;
+
+  function withWholeOrders(wholeOrders: KitchenTicket[]) {
+    const now = Date.now();
+    const wasAway = now - wholeOrdersReadAt >= READING_LASTS_MS;
+    wholeOrdersReadAt = now;
+    const dishTimes = noteDishTimes(wholeOrders, store.getState().dishTimes, { now, wasAway });
+    return { wholeOrders, areWholeOrdersCurrent: true, dishTimes };
+  }
 
   /** The answer for one station lacks the dishes of the others, and only the automatic "ready" has to know them. */
   const readWholeOrders = oneAtATime(async () => {
