@@ -34,11 +34,11 @@ export function noteDishTimes(orders: KitchenTicket[], before: DishTimes | null,
   const readAt = new Date(now).toISOString();
   for (const order of orders) {
     const isAsOldAsOrder = wasAway && cameTogether(order) && (!before || isUntouched(order));
-    const newTime = wasAway ? null : readAt;
+    const missedAt = isAsOldAsOrder ? referenceTimeOf(order) : null;
     for (const dish of order.items) {
       const known = before?.get(dish.id);
       if (known === null) times.set(dish.id, null);
-      else if (isInWork(dish)) times.set(dish.id, isAsOldAsOrder ? referenceTimeOf(order) : newTime && (known ?? newTime));
+      else if (isInWork(dish)) times.set(dish.id, wasAway ? missedAt : (known ?? readAt));
     }
   }
   return times;
