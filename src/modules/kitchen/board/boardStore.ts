@@ -49,6 +49,11 @@ export const READING_LASTS_MS = 60_000;
 export const isUpToDate = ({ areWholeOrdersCurrent, updatedAt }: BoardState): boolean =>
   areWholeOrdersCurrent && updatedAt !== null && Date.now() - updatedAt < READING_LASTS_MS;
 
+export type ShownState = Omit<BoardState, 'areWholeOrdersCurrent'>;
+
+/** For who draws it: each reading begins and ends with a change that nobody sees. */
+export const shownStateOf = ({ areWholeOrdersCurrent, ...shown }: BoardState): ShownState => shown;
+
 /** One for each opening of the screen. */
 export const createBoardStore = () =>
   createStore<BoardState>(() => ({

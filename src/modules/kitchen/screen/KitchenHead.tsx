@@ -2,12 +2,12 @@ import './KitchenHead.css';
 import { useTranslator } from '../../../core/i18n/translator';
 import { sum } from '../../../core/money/cents';
 import { spokenName } from '../../../ui/spokenName';
-import type { BoardState } from '../board/boardStore';
+import type { ShownState } from '../board/boardStore';
 import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { averageWaitMinutes } from '../tickets/age';
 
 interface KitchenHeadProps {
-  state: BoardState;
+  state: ShownState;
   onRefresh: () => void;
   onOpenSettings: () => void;
 }
