@@ -52,6 +52,15 @@ it('can be neither confirmed nor left while a payment runs', () => {
   expect([button('Abbrechen').disabled, button('Kassieren').disabled]).toEqual([true, true]);
 });
 
+it('keeps the amount first shown for the card machine, also while another table is being served', async () => {
+  const { change } = open({ method: 'CARD', busy: true });
+  change({ method: 'CARD', amountDue: 8 });
+  expect(textOf('dialog')).toContain('12,50 €');
+  await press('Karte');
+  change({ method: 'CARD', amountDue: 8 });
+  expect(textOf('dialog')).toContain('8,00 €');
+});
+
 it('shows change and total as confirmed until the pay step ends, and then what is due now', async () => {
   const readout = () => screen.getAllByRole('definition').map((value) => value.textContent.replaceAll('\u00a0', ' '));
   const { change } = open({ onConfirm: () => change({ busy: true }) });
