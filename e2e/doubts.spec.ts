@@ -359,7 +359,7 @@ test.describe('an order at the counter', () => {
     await expect(checkout.tab(order)).toContainText('9,50 €');
     venue.payOrder(order);
     await afterSomePolls(page, () => expect(checkout.tab(order)).toBeHidden({ timeout: 100 }));
-    expect(statuses(order)).toEqual(['SENT_TO_KDS', 'SENT_TO_KDS']);
+    await expect.poll(() => statuses(order)).toEqual(['SENT_TO_KDS', 'SENT_TO_KDS']);
   });
 
   test('is not left to the next operator when nothing was paid, nor when the server has lost it', async ({
