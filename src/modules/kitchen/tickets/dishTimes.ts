@@ -7,7 +7,7 @@ import { isInWork } from './states';
 /** When each dish in work came to the kitchen, by its id. Null: the automatic "ready" leaves it to the cook. */
 export type DishTimes = ReadonlyMap<string, string | null>;
 
-export interface DishAge {
+interface DishAge {
   dish: KitchenItem;
   minutes: number;
 }
