@@ -4,7 +4,7 @@ import { TABLES } from '../demo/venue-server/seed/floorPlans';
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF } from '../demo/venue-server/seed/world';
 import { type Checkout, openCheckout } from './support/checkout';
-import { expect, test } from './support/fixtures';
+import { expect, test } from './support/hosts';
 import { PHONE } from './support/layout';
 import { chooseModule } from './support/rail';
 import { afterSomePolls, productsOn, statuses, tapButton } from './support/tableService';
@@ -189,6 +189,10 @@ for (const [venueType, chosen, types] of [
     await expectType(types[2]);
     await checkout.goToTable(TABLES[4]);
     await expectType(types[3]);
+    // What one table takes away says nothing of the next.
+    await checkout.takeAway();
+    await checkout.goToTable(TABLES[2]);
+    await expectType('in-house');
 
     // Chosen at the counter, it holds there from sale to sale.
     await checkout.tab().click();
@@ -203,23 +207,55 @@ for (const [venueType, chosen, types] of [
   });
 }
 
-test('dishes brought along to the counter keep their VAT, the next ones do not get it', async ({
+test('dishes keep the VAT that was chosen for them, wherever they go; the next ones do not get it', async ({
   page,
   terminal,
   venue,
+  desktop,
 }) => {
-  venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  const order = venue.openOrder({ table: TABLES[2], items: [pils], status: 'SERVED' });
+  await desktop.install();
+  await page.clock.install();
   const checkout = await openCheckout(terminal);
   const inHouse = page.getByTestId('kasse-consumption-in-house');
   await checkout.goToTable(TABLES[2]);
   await checkout.takeAway();
   await checkout.tap(brezel);
+  venue.payOrder(order);
+  await afterSomePolls(page, () => expect(checkout.bookedItems).toHaveCount(0, { timeout: 100 }));
+  await expect(inHouse).toHaveAttribute('aria-pressed', 'false');
+
   await checkout.tab().click();
   await tapButton(page.getByRole('dialog'), checkout.texts.switchKeep);
   await expect(checkout.title).toHaveText(checkout.texts.counter);
+  venue.faults.status('orders.create', 409, { message: 'So nicht.' });
+  await checkout.startPayment('card');
+  await expect(checkout.message).toHaveText('So nicht.');
   await expect(inHouse).toHaveAttribute('aria-pressed', 'false');
-  await checkout.action('removeLine');
+  venue.faults.drop('orders.create');
+  await checkout.confirmButton.click();
+  await expect(checkout.payment).toBeHidden();
+  expect(await desktop.outboxRows()).toMatchObject([{ payload: expect.stringContaining('"TAKEAWAY"') }]);
   await expect(inHouse).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a dish for which nobody chose is taxed as its table eats', async ({ page, terminal, venue }) => {
+  venue.state.settings.defaultConsumptionType = 'TAKEAWAY';
+  for (const table of [TABLES[2], TABLES[3]]) venue.openOrder({ table, items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await page.getByTestId('kasse-consumption-in-house').click();
+  await checkout.tab().click();
+  await checkout.tap(brezel);
+  await checkout.tab(TABLES[3]).click();
+  await tapButton(page.getByRole('dialog'), checkout.texts.switchKeep);
+  for (const sentCount of [1, 2]) {
+    await checkout.action('fireToKitchen');
+    await expect(checkout.bookedItems).toHaveCount(1 + sentCount);
+    await checkout.tap(espresso);
+  }
+  const types = venue.requestsTo('orders.addItems').map(({ body }) => body.consumptionType);
+  expect(types).toEqual(['IN_HOUSE', 'IN_HOUSE']);
 });
 
 test('a typed quantity and "half and half" end with their table; typed while dishes are sent, it is for the next dish', async ({
