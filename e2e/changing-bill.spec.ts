@@ -5,8 +5,8 @@ import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { VOUCHERS } from '../demo/venue-server/seed/world';
 import { type Checkout, openCheckout } from './support/checkout';
 import { expect, test } from './support/hosts';
-import { buttonIn, checkVoucher } from './support/otherPayments';
-import { afterSomePolls, statuses, tapButton } from './support/tableService';
+import { buttonIn, enterVoucher } from './support/otherPayments';
+import { afterSomePolls, productsOn, statuses, tapButton } from './support/tableService';
 
 const { pils, brezel, wurstsalat, schnitzel, rumpsteak } = PRODUCTS;
 
@@ -78,7 +78,31 @@ test('what a colleague takes does not become a tip', async ({ page, terminal, ve
   await expect(head(checkout)).toHaveText('Bezahlen25,00 €');
 });
 
-test('a voucher takes the whole bill, whatever part was typed before', async ({ terminal, venue }) => {
+test('dishes rung up since a guest paid by phone can still be paid by card', async ({ page, terminal, venue }) => {
+  const order = venue.openOrder({ table: TABLES[2], items: [schnitzel], status: 'SERVED' });
+  await page.clock.install();
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.tap(wurstsalat);
+  await checkout.preparePayment('card');
+  venue.payOrder(order);
+  await afterSomePolls(page, () => checkout.expectDue(12.5));
+  await checkout.confirmButton.click();
+  await expect(checkout.message).toContainText('übersteigt den offenen Rest');
+
+  await buttonIn(checkout.payment, checkout.texts.method.card).click();
+  await expect(checkout.message).toBeHidden();
+  await expect(head(checkout)).toHaveText('Bezahlen12,50 €');
+  await checkout.confirmButton.click();
+  await expect(checkout.receipt).toBeVisible();
+  expect(venue.books.orders.map(productsOn)).toEqual([[schnitzel.id], [wurstsalat.id]]);
+  expect(venue.books.payments.map(({ amountCents }) => amountCents)).toEqual([2250, 1250]);
+});
+
+test('a voucher takes the whole bill, and once redeemed ends the part that was typed before', async ({
+  terminal,
+  venue,
+}) => {
   venue.openOrder({ table: TABLES[2], items: [schnitzel], status: 'SERVED' });
   const checkout = await openCheckout(terminal);
   await checkout.goToTable(TABLES[2]);
@@ -86,11 +110,14 @@ test('a voucher takes the whole bill, whatever part was typed before', async ({ 
   await expect(head(checkout)).toHaveText('Bezahlen10,00 €Danach offen: 12,50 €');
   await buttonIn(checkout.payment, checkout.texts.method.voucher).click();
   await expect(head(checkout)).toHaveText('Bezahlen22,50 €');
+  const { dialog } = await enterVoucher(checkout, VOUCHERS.invalid.code);
+  await expect(dialog.getByRole('alert')).toBeVisible();
+  await buttonIn(dialog, checkout.texts.cancel).click();
   await buttonIn(checkout.payment, checkout.texts.method.cash).click();
   await expect(head(checkout)).toHaveText('Bezahlen10,00 €Danach offen: 12,50 €');
-  await checkout.cancelPayment();
 
-  await (await checkVoucher(checkout, VOUCHERS.small.code)).redeemButton.click();
+  await buttonIn(checkout.payment, checkout.texts.method.voucher).click();
+  await (await enterVoucher(checkout, VOUCHERS.small.code)).redeemButton.click();
   await expect(head(checkout)).toHaveText('Bezahlen17,50 €');
   await buttonIn(checkout.payment, checkout.texts.method.card).click();
   await expect(head(checkout)).toHaveText('Bezahlen17,50 €');

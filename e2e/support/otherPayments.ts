@@ -36,17 +36,23 @@ export class SplitBill {
   close = () => buttonIn(this.dialog.locator('footer'), this.texts.termPayment.cancel).click();
 }
 
-/** From the checkout to the voucher dialog with a checked code. */
-export async function checkVoucher(checkout: Checkout, code: string, texts = textsOf('de')) {
+/** From the payment dialog, on "Gutschein", to the voucher dialog with the answer for a code. */
+export async function enterVoucher(checkout: Checkout, code: string, texts = textsOf('de')) {
   const words = texts.posOrderPayVoucherPayDialog;
   const dialog = checkout.page.getByRole('dialog', { name: words.dialogAriaLabel });
   const codeField = dialog.getByLabel(words.codeLabel);
-  await checkout.preparePayment('voucher');
   // The tile before it may bear the same word.
   await buttonIn(checkout.payment, texts.staylumeReservations.paymentMethods.VOUCHER).last().click();
   await expect(codeField).toBeFocused();
   await codeField.fill(code);
   await buttonIn(dialog, words.validate).click();
-  await expect(dialog).toContainText(words.balanceLabel);
   return { dialog, codeField, redeemButton: buttonIn(dialog, words.redeem) };
+}
+
+/** From the checkout to the voucher dialog with a checked code. */
+export async function checkVoucher(checkout: Checkout, code: string, texts = textsOf('de')) {
+  await checkout.preparePayment('voucher');
+  const voucher = await enterVoucher(checkout, code, texts);
+  await expect(voucher.dialog).toContainText(texts.posOrderPayVoucherPayDialog.balanceLabel);
+  return voucher;
 }

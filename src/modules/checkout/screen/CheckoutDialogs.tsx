@@ -142,7 +142,10 @@ export function CheckoutDialogs({ dialog, till, runOp, feedEntry }: CheckoutDial
           status={order.status}
           staffId={till.staffId}
           onBusyChange={setDialogBusy}
-          onRedeemed={(amount, answer) => finishVoucherPayment(till, amount, answer)}
+          onRedeemed={(amount, answer) => {
+            dialog.onRedeemed();
+            return finishVoucherPayment(till, amount, answer);
+          }}
           onCancel={closeDialog}
         />
       );

@@ -51,7 +51,7 @@ export function CheckoutPayment({ till }: { till: Till }) {
       onMethod={(tile) => choosePayMethod(till, tile)}
       onConfirm={(confirmation) => confirmPayment(till, confirmation)}
       onQrPaid={() => order && endSale(till, order.id)}
-      onVoucher={() => openVoucher(till)}
+      onVoucher={(onRedeemed) => openVoucher(till, onRedeemed)}
       onPrintReceipt={(printer) => printLastReceipt(till, printer)}
       onEmailReceipt={(email) => emailLastReceipt(till, email)}
       onClose={closePayment}

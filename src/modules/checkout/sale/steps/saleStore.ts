@@ -77,7 +77,7 @@ export type CheckoutDialog =
   | { kind: 'transfer'; orderId: string }
   | { kind: 'orderOps'; orderId: string; view: 'split' | 'merge' | 'move' | 'cancel' }
   | { kind: 'splitBill'; orderId: string }
-  | { kind: 'voucher'; orderId: string };
+  | { kind: 'voucher'; orderId: string; onRedeemed: () => void };
 
 /** Goes with the guests, as do the typed quantity and the consumption type beside their lines: see `letGuestsGo`. */
 interface GuestsState {
