@@ -303,21 +303,21 @@ describe('actions', () => {
     expect([posts(), errorLine(), countKitchenOutbox()]).toEqual([oneByOne, 'Fehler 409', 0]);
   });
 
-  it('keeps what the server has not taken when it goes away half-way, and nothing that joins meanwhile', async () => {
+  it('sends the dishes side by side and keeps those that get no answer, but nothing that joins meanwhile', async () => {
     useKitchenDisplaySettings.setState({ stations: ['grill', 'pass'] });
     const ordered = [steak, sausage, dish('Rippchen'), beer];
     server.tickets = [ticket('1', ordered)];
     await open();
     const { answer, release } = heldBack();
-    server.action = [{}, answer];
+    server.action = [answer, {}, OFFLINE];
     await tap('Alles fertig');
+    expect(posts()).toEqual([...oneByOne, 'items/Rippchen/status READY']);
     await announce([ticket('1', [...ordered, dish('Pizza')])]);
     await release(OFFLINE);
     server.action = {};
-    expect(posts()).toEqual(oneByOne);
     expect(textOf('status')).toContain('2 Aktionen eingereiht');
     await pass(30_000);
-    expect(posts().slice(2)).toEqual(['items/Wurst/status READY', 'items/Rippchen/status READY']);
+    expect(posts().slice(3)).toEqual(['items/Steak/status READY', 'items/Rippchen/status READY']);
   });
 
   it.each([
@@ -453,7 +453,7 @@ describe('the automatic “ready”', () => {
   it.each([
     [[], ['1/ready']],
     [['grill'], []],
-  ])('counts each dish from when it came, with %j chosen', async (stations, sentLater) => {
+  ])('counts each dish from when it came, also when a reading fails, with %j chosen', async (stations, sentLater) => {
     useKitchenDisplaySettings.setState({ stations });
     const party = (steakStatus: string, dessertStatus: string) => {
       const steak = item(steakStatus, { name: 'Steak', printStation: 'grill' });
@@ -463,7 +463,11 @@ describe('the automatic “ready”', () => {
     Object.assign(server, { tickets: [], ofStation: [] });
     await open();
     await party('PREPARING', 'PENDING');
-    await pass(9 * 60_000);
+    const { tickets } = server;
+    server.tickets = 503;
+    await pass(30_000);
+    server.tickets = tickets;
+    await pass(8.5 * 60_000);
     await party('PREPARING', 'SENT_TO_KDS');
     expect(document.body.textContent).toMatch(/Auto-fertig in 1 min/);
     expect(posts()).toEqual([]);

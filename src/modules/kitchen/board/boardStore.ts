@@ -43,7 +43,7 @@ export interface VenueAccess {
 export type BoardStore = ReturnType<typeof createBoardStore>;
 
 /** Readings are never further apart, unless the device has slept. */
-export const READING_LASTS_MS = 60_000;
+const READING_LASTS_MS = 60_000;
 
 /** The whole orders are as the server has them, for all that can be known here. */
 export const isUpToDate = ({ areWholeOrdersCurrent, updatedAt }: BoardState): boolean =>

@@ -6,8 +6,11 @@ import { useKitchenDisplaySettings } from '../settings/displaySettings';
 import { noteDishTimes } from '../tickets/dishTimes';
 import { keepUnchangedTickets, readTickets } from '../tickets/readTickets';
 import { filterTicketsByStations, selectionKeyOf, stationToSend } from '../tickets/stationFilter';
-import { type BoardStore, READING_LASTS_MS, type VenueAccess } from './boardStore';
+import type { BoardStore, VenueAccess } from './boardStore';
 import type { NewTicketAlert } from './newTicketAlert';
+
+/** Readings are half a minute apart at most, and one may fail. After that, dishes may have come and gone unseen. */
+const AWAY_MS = 90_000;
 
 const chosenStations = () => useKitchenDisplaySettings.getState().stations;
 
@@ -43,7 +46,7 @@ export function createTicketLoader(
 
   function withWholeOrders(wholeOrders: KitchenTicket[]) {
     const now = Date.now();
-    const wasAway = now - wholeOrdersReadAt >= READING_LASTS_MS;
+    const wasAway = now - wholeOrdersReadAt >= AWAY_MS;
     wholeOrdersReadAt = now;
     const dishTimes = noteDishTimes(wholeOrders, store.getState().dishTimes, { now, wasAway });
     return { wholeOrders, areWholeOrdersCurrent: true, dishTimes };

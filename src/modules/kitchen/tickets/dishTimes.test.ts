@@ -27,6 +27,11 @@ it.each<[string, readings: Statuses[], ages: Record<string, number>]>([
   ['were sent back meanwhile', [{ Steak: NEW }, AWAY, { Steak: COOKING }], {}],
   ['were fired again meanwhile', [{ Steak: 'SERVED', Eis: NEW }, AWAY, { Steak: 'SERVED', Eis: NEW }], {}],
   ['came together, whatever was missed', [{ Steak: NEW }, AWAY, { Steak: NEW }], { Steak: 20 }],
+  [
+    'joined others before something was missed',
+    [{ Steak: NEW }, { Steak: NEW, Pils: NEW }, AWAY, { Steak: NEW, Pils: NEW }],
+    { Steak: 20, Pils: 4 },
+  ],
   ['follow a cancelled one', [{ Steak: 'CANCELLED', Pils: NEW }], {}],
   ['may be a second round', [{ Steak: 'SERVED', Pils: NEW }], {}],
   ['are not equally far', [{ Steak: COOKING, Pils: NEW }], {}],

@@ -19,6 +19,8 @@ const cameTogether = ({ items }: KitchenTicket): boolean =>
 /** One in preparation may have been served, and sent back by the guest. */
 const isUntouched = ({ items }: KitchenTicket): boolean => items.every(({ status }) => status === 'SENT_TO_KDS');
 
+const laterOf = (a: string, b = a): string => (Date.parse(b) > Date.parse(a) ? b : a);
+
 interface Reading {
   now: number;
   /** The display was closed, asleep or offline: it has not seen what came and went. */
@@ -38,7 +40,8 @@ export function noteDishTimes(orders: KitchenTicket[], before: DishTimes | null,
     for (const dish of order.items) {
       const known = before?.get(dish.id);
       if (known === null) times.set(dish.id, null);
-      else if (isInWork(dish)) times.set(dish.id, wasAway ? missedAt : (known ?? readAt));
+      // One that is known may have been held, and fired again with its order.
+      else if (isInWork(dish)) times.set(dish.id, wasAway ? missedAt && laterOf(missedAt, known) : (known ?? readAt));
     }
   }
   return times;
