@@ -155,7 +155,7 @@ for (const device of ['a plain browser', 'the phone']) {
     await page.evaluate((state) => localStorage.setItem('velmora-pos-state', state), stateWithoutSale);
     await page.reload();
     await page.getByRole('button', { name: termPinLogin.deviceLogout }).click();
-    await expect(page.locator('.pin-exit')).toContainText('1 wartend');
+    await expect(page.locator('.pin-sign-out')).toContainText('1 wartend');
     await page.getByRole('button', { name: termPinLogin.deviceLogoutConfirmYes }).click();
 
     await page.getByLabel(termLogin.email).fill(ACCOUNTS.oneVenue.email);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { HOTEL_STAFF, STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { expect, test } from './support/fixtures';
-import { PHONE } from './support/layout';
+import { PHONE, SMALL_PHONE } from './support/layout';
 import { textsOf } from './support/texts';
 
 const dots = (page: Page) => page.getByRole('img', { name: 'PIN-Eingabe' });
@@ -60,6 +60,22 @@ test('mixed venue: the area is chosen first and can be chosen again', async ({ p
   await expect(dots(page)).toHaveText('○○○○○○');
   await terminal.signIn();
 });
+
+for (const viewport of [PHONE, SMALL_PHONE, { width: 768, height: 1024 }, { width: 1366, height: 768 }]) {
+  test(`at ${viewport.width} × ${viewport.height} the device's sign-out covers nothing`, async ({ page, terminal }) => {
+    await page.setViewportSize(viewport);
+    await terminal.open({ venueId: VENUES.mixed.id });
+    await page.getByRole('button', { name: textsOf('de').termPinLogin.deviceLogout }).click();
+    const expectFree = async () => {
+      for (const button of await page.locator('main button:enabled').all()) await button.click({ trial: true });
+    };
+    await expectFree();
+    await page.getByRole('button', { name: 'Restaurant' }).click();
+    await page.keyboard.type('1234');
+    await expectFree();
+    await expect(page.getByRole('alert')).toContainText(VENUES.mixed.organization.name);
+  });
+}
 
 test('with the server gone nobody is told that the PIN is wrong', async ({ page, terminal, venue }) => {
   venue.stop();

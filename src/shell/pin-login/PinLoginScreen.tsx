@@ -12,7 +12,7 @@ import type { PinArea } from './pinRules';
 import { usePinLogin } from './usePinLogin';
 import { VenueBindingScreen } from './VenueBindingScreen';
 
-type PinLoginView = 'login' | 'timeclock';
+type PinLoginView = 'login' | 'deviceLogout' | 'timeclock';
 
 const TimeClockEntryScreen = lateScreen((screens) => screens.TimeClockEntryScreen);
 
@@ -34,12 +34,17 @@ function VenueLogin({ venueId }: { venueId: string }) {
 
   if (view === 'timeclock') return <TimeClockView onBack={() => setView('login')} />;
 
+  const isSigningOut = view === 'deviceLogout';
   return (
     <SignInPage className={login.area ? 'pin-login with-pad' : 'pin-login'}>
-      <header className="pin-head">
-        <LoginMark size={64} />
-        <h1>{t('termPinLogin.title')}</h1>
-      </header>
+      {isSigningOut ? (
+        <DeviceSignOut />
+      ) : (
+        <header className="pin-head">
+          <LoginMark size={64} />
+          <h1>{t('termPinLogin.title')}</h1>
+        </header>
+      )}
       {!login.area && <AreaChooser onChoose={login.chooseArea} />}
       <SignInError text={login.errorText} />
       {login.area && <PinPad login={login} />}
@@ -48,7 +53,12 @@ function VenueLogin({ venueId }: { venueId: string }) {
           🕒 {t('termPinLogin.timeClockEntry')}
         </button>
       )}
-      <DeviceSignOut />
+      <div className="pin-exit pos-login-foot">
+        {/* One button for both: whoever goes on tapping only takes the question back. */}
+        <button type="button" className="link" onClick={() => setView(isSigningOut ? 'login' : 'deviceLogout')}>
+          {t(isSigningOut ? 'termPinLogin.deviceLogoutCancel' : 'termPinLogin.deviceLogout')}
+        </button>
+      </div>
     </SignInPage>
   );
 }
