@@ -99,6 +99,27 @@ test.describe('with a table on its way to the kitchen and the next one tapped', 
     ]);
   });
 
+  test('the last one’s payment leaves the consumption type to the next one', async ({ page, terminal, venue }) => {
+    const [last] = [TABLES[2], TABLES[3]].map((table) => venue.openOrder({ table, items: [pils], status: 'SERVED' }));
+    await page.clock.install();
+    const checkout = await openCheckout(terminal);
+    await checkout.takeAway();
+    await checkout.goToTable(TABLES[2]);
+    const booking = venue.faults.hold('orders.addItems');
+    await checkout.tap(brezel);
+    await checkout.action('fireToKitchen');
+    await booking.reached;
+    await checkout.tab(TABLES[3]).click();
+    await checkout.tap(rumpsteak);
+    booking.release();
+    await expect(checkout.bookedItems).toHaveCount(2);
+    if (last) venue.payOrder(last);
+    await afterSomePolls(page, () => expect(checkout.title).toHaveText(checkout.texts.counter, { timeout: 100 }));
+    await page.keyboard.press('Escape');
+    await expect(checkout.title).toHaveText(TABLES[3].name);
+    await expect(page.getByTestId('kasse-consumption-in-house')).toHaveAttribute('aria-pressed', 'true');
+  });
+
   test('an open menu and its dialog stay with the table that they were opened at', async ({
     page,
     terminal,
@@ -237,6 +258,26 @@ test('dishes keep the VAT that was chosen for them, wherever they go; the next o
   await expect(checkout.payment).toBeHidden();
   expect(await desktop.outboxRows()).toMatchObject([{ payload: expect.stringContaining('"TAKEAWAY"') }]);
   await expect(inHouse).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a dish sent while one that was brought along is on its way does not get its VAT', async ({ terminal, venue }) => {
+  for (const table of [TABLES[2], TABLES[3]]) venue.openOrder({ table, items: [pils], status: 'SERVED' });
+  const checkout = await openCheckout(terminal);
+  await checkout.goToTable(TABLES[2]);
+  await checkout.takeAway();
+  await checkout.tap(brezel);
+  await checkout.tab(TABLES[3]).click();
+  await tapButton(checkout.page.getByRole('dialog'), checkout.texts.switchKeep);
+  await expect(checkout.title).toHaveText(TABLES[3].name);
+  const booking = venue.faults.hold('orders.addItems');
+  await checkout.action('fireToKitchen');
+  await booking.reached;
+  await checkout.tap(schnitzel);
+  await checkout.action('fireToKitchen');
+  booking.release();
+  await expect(checkout.bookedItems).toHaveCount(3);
+  const types = venue.requestsTo('orders.addItems').map(({ body }) => body.consumptionType);
+  expect(types).toEqual(['TAKEAWAY', 'IN_HOUSE']);
 });
 
 test('a dish for which nobody chose is taxed as its table eats', async ({ page, terminal, venue }) => {

@@ -54,7 +54,7 @@ function VenueLogin({ venueId }: { venueId: string }) {
         </button>
       )}
       <div className="pin-exit pos-login-foot">
-        {/* One button for both: whoever goes on tapping only takes the question back. */}
+        {/* One button for both: whoever goes on tapping takes the question back, or at least never says yes. */}
         <button type="button" className="link" onClick={() => setView(isSigningOut ? 'login' : 'deviceLogout')}>
           {t(isSigningOut ? 'termPinLogin.deviceLogoutCancel' : 'termPinLogin.deviceLogout')}
         </button>
