@@ -1,6 +1,7 @@
 import { PRODUCTS } from '../demo/venue-server/seed/menu';
 import { STAFF, VENUES } from '../demo/venue-server/seed/world';
 import { openCheckout } from './support/checkout';
+import { outwaitDoubleTap } from './support/doubleTap';
 import { Finger } from './support/finger';
 import { expect, test } from './support/fixtures';
 import { expectNothingCutOff, PHONE } from './support/layout';
@@ -63,6 +64,7 @@ test('the browser’s page translation leaves the page to the terminal', async (
     }
   });
   await chip.click();
+  await outwaitDoubleTap(page);
   await page.getByRole('button', { name: 'Verwerfen' }).click();
   await expect(chip).not.toContainText('wartend');
 });
