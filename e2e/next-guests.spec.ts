@@ -194,6 +194,7 @@ for (const [venueType, chosen, types] of [
   // At the table, at the next one, at the counter, at a third table.
   ['IN_HOUSE', 'takeaway', ['takeaway', 'in-house', 'in-house', 'in-house']],
   ['TAKEAWAY', 'in-house', ['in-house', 'in-house', 'takeaway', 'in-house']],
+  [undefined, 'in-house', ['in-house', 'in-house', 'takeaway', 'in-house']],
 ] as const) {
   test(`"${chosen}" at a table of a venue with ${venueType} as its own`, async ({ page, terminal, venue }) => {
     venue.state.settings.defaultConsumptionType = venueType;
